@@ -1,0 +1,41 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { build } from 'esbuild';
+import { root } from './process.js';
+
+/**
+ * Bundles programs for Node.js. One file starts much faster than the hundreds that its packages consist of.
+ * @param {import('esbuild').BuildOptions} options
+ */
+export function bundleForNode(options) {
+  return build({
+    absWorkingDir: root,
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    target: 'node20',
+    sourcemap: 'linked',
+    logLevel: 'error',
+    // CommonJS packages ask for Node's own modules with `require`.
+    banner: {
+      js: "import { createRequire as createBundleRequire } from 'node:module'; const require = createBundleRequire(import.meta.url);",
+    },
+    ...options,
+  });
+}
+
+/**
+ * Bundles every `preload-*.ts` of a folder as a bridge script.
+ * @param {string} folder @param {string} outdir
+ */
+export function bundleBridges(folder, outdir) {
+  return build({
+    entryPoints: readdirSync(folder)
+      .filter((name) => /^preload-[^.]+\.ts$/.test(name))
+      .map((name) => join(folder, name)),
+    outdir,
+    bundle: true,
+    format: 'iife',
+    logLevel: 'error',
+  });
+}

@@ -1,0 +1,23 @@
+import { spawnSync } from 'node:child_process';
+import { join } from 'node:path';
+
+export const root = join(import.meta.dirname, '..');
+
+/** @param {string} message @returns {never} */
+export function fail(message) {
+  console.error(message);
+  process.exit(1);
+}
+
+/**
+ * Runs a program in the repository's root, and tells whether it succeeded.
+ * @param {string} program @param {string[]} args @param {import('node:child_process').SpawnSyncOptions} [options]
+ */
+export function succeeds(program, args, options) {
+  return spawnSync(program, args, { cwd: root, stdio: 'inherit', ...options }).status === 0;
+}
+
+/** Runs a script with this Node.js, and ends this process when it fails. @param {string[]} args */
+export function runNode(...args) {
+  if (!succeeds(process.execPath, args)) process.exit(1);
+}

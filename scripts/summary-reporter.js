@@ -1,0 +1,17 @@
+/** Ends a run with one plain line. A file that fails to load or to clean up, and a stray error, count as failures. */
+export default class SummaryReporter {
+  /** @param {readonly import('vitest/node').TestModule[]} files @param {readonly unknown[]} strayErrors */
+  onTestRunEnd(files, strayErrors) {
+    /** @param {import('vitest/node').TestModule} file @param {'passed' | 'failed' | 'skipped'} state */
+    const count = (file, state) => [...file.children.allTests(state)].length;
+    let passed = 0;
+    let skipped = 0;
+    let failed = strayErrors.length;
+    for (const file of files) {
+      passed += count(file, 'passed');
+      skipped += count(file, 'skipped');
+      failed += count(file, 'failed') || (file.state() === 'failed' ? 1 : 0);
+    }
+    console.log(`${passed} passed, ${failed} failed${skipped > 0 ? `, ${skipped} skipped` : ''}`);
+  }
+}

@@ -1,0 +1,62 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { root, runNode } from './process.js';
+
+export const applicationFolder = join(root, 'dist/app');
+
+const everyTargetReads = ['package.json', 'package-lock.json', 'scripts', 'src/shared'];
+
+// Loaded on demand: its package may have been installed only a moment ago.
+const bundler = () => import('./bundle.js');
+
+const targets = {
+  main: {
+    sources: ['src/main', 'src/shell'],
+    async build() {
+      const { bundleForNode } = await bundler();
+      await bundleForNode({ entryPoints: ['src/main/main.ts'], outdir: applicationFolder });
+      const { productName, version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
+      const manifest = { productName, version, type: 'module', main: 'main.js' };
+      writeFileSync(join(applicationFolder, 'package.json'), JSON.stringify(manifest, null, 2));
+    },
+  },
+  bridges: {
+    sources: ['src/bridges', 'src/shell'],
+    async build() {
+      const { bundleBridges } = await bundler();
+      await bundleBridges(join(root, 'src/bridges'), applicationFolder);
+    },
+  },
+  pages: {
+    sources: ['src/pages', 'src/kit', 'vite.config.js'],
+    async build() {
+      rmSync(join(applicationFolder, 'assets'), { recursive: true, force: true });
+      runNode('node_modules/vite/bin/vite.js', 'build', '--logLevel=warn');
+    },
+  },
+};
+
+/** When a file, or anything in a folder, last changed. A removed file shows in its folder's time. @param {string} path @returns {number} */
+function lastChange(path) {
+  const stats = statSync(path, { throwIfNoEntry: false });
+  if (!stats?.isDirectory()) return stats?.mtimeMs ?? 0;
+  const entries = readdirSync(path).filter((name) => !name.endsWith('.test.ts'));
+  return Math.max(stats.mtimeMs, ...entries.map((name) => lastChange(join(path, name))));
+}
+
+/** Builds what is older than its sources. @param {string[]} only The targets to look at; all when empty. */
+export async function buildOutdated(only = []) {
+  const stamps = join(root, 'dist/stamps');
+  mkdirSync(stamps, { recursive: true });
+  for (const [name, { sources, build }] of Object.entries(targets)) {
+    if (only.length > 0 && !only.includes(name)) continue;
+    const stamp = join(stamps, name);
+    const changed = String(Math.max(...[...everyTargetReads, ...sources].map((path) => lastChange(join(root, path)))));
+    if (existsSync(stamp) && readFileSync(stamp, 'utf8') === changed) continue;
+
+    console.log(`Building ${name}…`);
+    rmSync(stamp, { force: true });
+    await build();
+    writeFileSync(stamp, changed);
+  }
+}

@@ -1,0 +1,25 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import angular from '@analogjs/vite-plugin-angular';
+import { defineConfig } from 'vite';
+
+const pages = join(import.meta.dirname, 'src/pages');
+
+export default defineConfig({
+  root: pages,
+  cacheDir: join(import.meta.dirname, '.cache/vite'),
+  plugins: [angular({ tsconfig: join(pages, 'tsconfig.build.json') })],
+  oxc: { include: /src\/(shared|kit)\/.*\.ts$/ },
+  build: {
+    outDir: join(import.meta.dirname, 'dist/app'),
+    emptyOutDir: false,
+    target: 'esnext',
+    modulePreload: { polyfill: false },
+    reportCompressedSize: false,
+    rolldownOptions: {
+      input: readdirSync(pages)
+        .map((folder) => join(pages, folder, 'index.html'))
+        .filter((page) => existsSync(page)),
+    },
+  },
+});

@@ -1,0 +1,37 @@
+import { join } from 'node:path';
+import angular from '@analogjs/vite-plugin-angular';
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  cacheDir: '.cache/vitest',
+  test: {
+    reporters: ['default', './scripts/summary-reporter.js'],
+    // A test in `test/` runs a whole browser beside its worker.
+    maxWorkers: '50%',
+    projects: [
+      { test: { name: 'unit', include: ['{src,service,scripts}/**/*.test.ts'], exclude: ['src/pages/**'] } },
+      {
+        plugins: [angular({ tsconfig: join(import.meta.dirname, 'src/pages/tsconfig.json'), jit: false })],
+        oxc: { include: /src\/(shared|kit)\/.*\.ts$/ },
+        test: {
+          name: 'pages',
+          include: ['src/pages/**/*.test.ts'],
+          environment: 'jsdom',
+          pool: 'forks',
+          globals: true,
+          setupFiles: ['src/pages/testing/setup.ts'],
+          testTimeout: 20_000,
+        },
+      },
+      {
+        test: {
+          name: 'browser',
+          include: ['test/**/*.test.ts'],
+          testTimeout: 90_000,
+          hookTimeout: 90_000,
+          expect: { poll: { timeout: 20_000 } },
+        },
+      },
+    ],
+  },
+});
