@@ -1,0 +1,55 @@
+import type { EventSource } from './events';
+import type { Rectangle, Size } from './geometry';
+import type { MenuItem } from './menu';
+
+export interface Display {
+  id: string;
+  bounds: Rectangle;
+  size: Size;
+  /** The bounds without panels and docks. */
+  workArea: Rectangle;
+}
+
+export type IdleState = 'active' | 'idle' | 'locked';
+
+export interface Tray extends EventSource<{ click: [] }> {
+  setImage(image: string): void;
+  setTooltip(text: string): void;
+  setMenu(items: readonly MenuItem[]): void;
+  destroy(): void;
+}
+
+export interface DesktopEvents {
+  'display-added': [display: Display];
+  'display-removed': [display: Display];
+  'display-metrics-changed': [display: Display];
+  'lock-screen': [];
+  'unlock-screen': [];
+}
+
+/** The user's desktop around the windows. Only after `app.ready()`; listeners may be added before. */
+export interface Desktop extends EventSource<DesktopEvents> {
+  displays(): Display[];
+  primaryDisplay(): Display;
+  /** The display that shares most with the rectangle, else the nearest. */
+  displayMatching(rectangle: Rectangle): Display;
+
+  /** Hands an address to the system's handler. Whether that is safe is the caller's to judge. */
+  openExternal(url: string, options?: { activate?: boolean }): Promise<void>;
+  showInFolder(path: string): void;
+
+  /** @param image An image file or data address. */
+  createTray(image: string): Tray;
+  /** The menu of every window that has none of its own. */
+  setApplicationMenu(items: readonly MenuItem[]): void;
+
+  /** A shortcut that works while another program has the focus. False when it is taken, also by this application. */
+  registerShortcut(accelerator: string, action: () => void): Promise<boolean>;
+  unregisterAllShortcuts(): void;
+
+  /** "idle" when the user has touched nothing for that many seconds. */
+  idleState(seconds: number): Promise<IdleState>;
+  doNotDisturb(): boolean;
+  /** The language tags of the installed keyboard layouts. */
+  keyboardLayouts(): string[];
+}

@@ -1,0 +1,57 @@
+import type { EventSource } from './events';
+
+export interface PageOptions {
+  /** The file of a script that runs before the page's own, after every load, and may use `#shell/bridge`. */
+  bridgeScript?: string;
+  /** The bridge script runs in a world of its own; by default true. */
+  isolated?: boolean;
+  /** The page may embed foreign pages. */
+  guests?: boolean;
+  /** Timers are slowed while the window is hidden. One window that says false decides for all. */
+  backgroundThrottling?: boolean;
+}
+
+export interface ContextMenuRequest {
+  selectionText: string;
+  isEditable: boolean;
+  editFlags: Record<'canUndo' | 'canRedo' | 'canCut' | 'canCopy' | 'canPaste' | 'canSelectAll', boolean>;
+  misspelledWord: string;
+  dictionarySuggestions: string[];
+}
+
+export type EditCommand = 'undo' | 'redo' | 'cut' | 'copy' | 'paste' | 'selectAll';
+
+export interface PageEvents {
+  /** *Cancelable.* The page or the user is about to leave for an address. Not raised for `load`. */
+  'will-navigate': [url: string];
+  'did-navigate': [url: string, status: number, statusText: string];
+  /** For any frame. The code of an aborted load is -3. */
+  'did-fail-load': [code: number, description: string, url: string, isMainFrame: boolean];
+  /** *Cancelable.* */
+  'context-menu': [request: ContextMenuRequest];
+  'devtools-opened': [];
+  'render-process-gone': [details: { reason: string }];
+  destroyed: [];
+}
+
+/** What a window shows. Files of the application folder have `file:` addresses in every call and event. */
+export interface Page extends EventSource<PageEvents> {
+  readonly id: number;
+  readonly url: string;
+  /** The system's id of the page's process: known when `load` resolves and when the page asks, 0 before. */
+  readonly pid: number;
+  readonly destroyed: boolean;
+
+  /** Rejects with the browser's text, such as "net::ERR_CONNECTION_REFUSED". A `file:` address may leave out ".html". */
+  load(url: string, options?: { headers?: Record<string, string> }): Promise<void>;
+  /** Runs a script among the page's own and gives its value. Scripts wait for the load and run in call order. */
+  run(script: string): Promise<unknown>;
+  /** Messages keep their order, also across a reload. Throws for a value that can't be copied. */
+  send(channel: string, ...args: unknown[]): void;
+  /** No page ever opens a window; the handler gets the address that it wanted to open. Replaces the former one. */
+  onNewWindow(handler: (url: string) => void): void;
+  openTools(options?: { mode?: string }): void;
+
+  edit(command: EditCommand): void;
+  replaceMisspelling(word: string): void;
+}

@@ -1,0 +1,46 @@
+import type { EventSource } from './events';
+
+export interface Cookie {
+  name: string;
+  value: string;
+  domain: string;
+  path: string;
+  secure: boolean;
+}
+
+export interface SessionEvents {
+  'spellcheck-dictionary-initialized': [language: string];
+  'spellcheck-dictionary-download-begin': [language: string];
+  'spellcheck-dictionary-download-success': [language: string];
+  'spellcheck-dictionary-download-failure': [language: string];
+}
+
+/** The one web session that all windows share. */
+export interface Session extends EventSource<SessionEvents> {
+  /** Can be set only before `app.ready()`. */
+  userAgent: string;
+
+  readonly cookies: {
+    list(): Promise<Cookie[]>;
+    remove(url: string, name: string): Promise<void>;
+    clear(): Promise<void>;
+  };
+
+  /**
+   * Takes a page's jump or redirect to a scheme, named without its colon; the old page stays.
+   * will-navigate comes first, and when that is prevented the handler isn't called.
+   */
+  onScheme(name: string, handler: (url: string) => void): void;
+  hasScheme(name: string): boolean;
+  removeScheme(name: string): void;
+
+  /** Decides which kinds of device ("hid", "serial", "usb") pages may use. */
+  onDeviceCheck(handler: (deviceType: string) => boolean): void;
+
+  readonly spellchecker: {
+    readonly offered: readonly string[];
+    readonly chosen: readonly string[];
+    /** Throws for a language that isn't offered. */
+    choose(languages: readonly string[]): void;
+  };
+}

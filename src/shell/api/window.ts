@@ -1,0 +1,127 @@
+import type { EventSource } from './events';
+import type { Rectangle } from './geometry';
+import type { MenuItem } from './menu';
+import type { Page, PageOptions } from './page';
+
+export interface WindowOptions extends Partial<Rectangle> {
+  minWidth?: number;
+  minHeight?: number;
+  /** On the primary display. Also where a window without a position opens. */
+  center?: boolean;
+  /** Holds until the page gives itself a title. */
+  title?: string;
+  /** An image file or data address. */
+  icon?: string;
+  /** Shown at creation; by default true. */
+  show?: boolean;
+  /** With the system's title bar and border; by default true. Without, elements styled `app-region: drag` move the window. */
+  frame?: boolean;
+  alwaysOnTop?: boolean;
+  skipTaskbar?: boolean;
+  /** The window is cut to the parts of its page that show something. */
+  transparent?: boolean;
+  hasShadow?: boolean;
+  focusable?: boolean;
+  largerThanScreen?: boolean;
+  movable?: boolean;
+  closable?: boolean;
+  resizable?: boolean;
+  minimizable?: boolean;
+  maximizable?: boolean;
+  /** A click on the inactive window also reaches the page. */
+  acceptFirstMouse?: boolean;
+  page?: PageOptions;
+}
+
+export interface WindowEvents {
+  resize: [];
+  move: [];
+  show: [];
+  hide: [];
+  minimize: [];
+  restore: [];
+  maximize: [];
+  unmaximize: [];
+  /** In the Windows flavour, maximize comes with it. */
+  'enter-full-screen': [];
+  /** In the Windows flavour, unmaximize comes with it. */
+  'leave-full-screen': [];
+  focus: [];
+  blur: [];
+  /** Once, when the first page has loaded. */
+  'ready-to-show': [];
+  /** *Cancelable.* Comes before the page hears `beforeunload`. */
+  close: [];
+  closed: [];
+}
+
+/**
+ * A native window. Reads are synchronous: a command changes what they answer at once, and waits in order until the
+ * native window exists. Commands to a destroyed window do nothing.
+ */
+export interface ShellWindow extends EventSource<WindowEvents> {
+  readonly id: number;
+  readonly page: Page;
+  readonly title: string;
+  readonly destroyed: boolean;
+  /** Not hidden. A minimized window counts as visible. */
+  readonly visible: boolean;
+  readonly focused: boolean;
+  readonly minimized: boolean;
+  readonly maximized: boolean;
+  readonly isFullScreen: boolean;
+
+  /** Shows, restores when minimized, and focuses. */
+  show(): void;
+  showInactive(): void;
+  hide(): void;
+  focus(): void;
+  blur(): void;
+  minimize(): void;
+  restore(): void;
+  maximize(): void;
+  unmaximize(): void;
+  fullScreen(flag: boolean): void;
+  center(): void;
+  moveTop(): void;
+  /** Asks first: raises close. */
+  close(): void;
+  /** Never asks: raises only closed. */
+  destroy(): void;
+
+  getBounds(): Rectangle;
+  setBounds(bounds: Partial<Rectangle>): void;
+  getPosition(): [x: number, y: number];
+  setPosition(x: number, y: number): void;
+  getSize(): [width: number, height: number];
+  setSize(width: number, height: number): void;
+  getContentSize(): [width: number, height: number];
+  setContentSize(width: number, height: number): void;
+  getMinimumSize(): [width: number, height: number];
+  setMinimumSize(width: number, height: number): void;
+
+  alwaysOnTop(flag: boolean, level?: string): void;
+  skipTaskbar(flag: boolean): void;
+  /** Asks for the user's attention in the taskbar. */
+  flash(flag: boolean): void;
+  /** A small image (a data address) over the taskbar button; `undefined` removes it. */
+  overlayIcon(image: string | undefined, description: string): void;
+  setAppId(id: string): void;
+
+  /** The window's own menu, in place of the application's; `undefined` for none at all. */
+  setMenu(items: readonly MenuItem[] | undefined): void;
+  /** Opens a context menu where the user last asked for one. */
+  popupMenu(items: readonly MenuItem[]): void;
+}
+
+export interface Windows {
+  /** Only after `app.ready()`. The window is blank until its page is told to load. */
+  create(options?: WindowOptions): ShellWindow;
+  /** In the order of their creation. */
+  all(): ShellWindow[];
+  focused(): ShellWindow | undefined;
+  byId(id: number): ShellWindow | undefined;
+  /** For a guest, the window that embeds it. */
+  byPage(page: Page): ShellWindow | undefined;
+  pageById(id: number): Page | undefined;
+}
