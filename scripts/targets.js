@@ -20,6 +20,16 @@ const targets = {
       writeFileSync(join(applicationFolder, 'package.json'), JSON.stringify(manifest, null, 2));
     },
   },
+  service: {
+    sources: ['service', 'src/kit', 'deployments'],
+    async build() {
+      const { bundleForNode } = await bundler();
+      const outdir = join(root, 'dist/service');
+      rmSync(outdir, { recursive: true, force: true });
+      // Split, so that the port is bound before the server's packages load.
+      await bundleForNode({ entryPoints: ['service/main.ts'], outdir, splitting: true });
+    },
+  },
   bridges: {
     sources: ['src/bridges', 'src/shell'],
     async build() {

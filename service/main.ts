@@ -1,0 +1,16 @@
+import { realpathSync } from 'node:fs';
+import { controlPagePath, leaseAddress, localServiceHost } from '#shared/service-api/local-service';
+import { offerLeases } from './lease';
+import { listenOnLoopback } from './loopback';
+
+const userDataFolder = process.argv[2];
+if (!userDataFolder) throw new Error('Name the user-data folder that this service is for.');
+
+const loopback = await listenOnLoopback();
+const { port } = loopback;
+const isFirst = await offerLeases(await leaseAddress(realpathSync(userDataFolder)), { port }, () => process.exit());
+if (!isFirst) process.exit();
+
+// The application waits for this line, so everything heavy loads after it.
+process.stdout.on('error', () => process.stdout.destroy());
+console.log(`Local service: controls at http://${localServiceHost}:${port}${controlPagePath}`);

@@ -1,0 +1,28 @@
+import type { Call, ContactCenterNotice, Conversation, Message, Presence, Voicemail } from './records';
+
+/**
+ * The WebSocket on `apiUrl`'s host that pushes what happens to the account, as JSON texts.
+ * The client speaks first and only once, with an `EventsGreeting`: a token in the address would end up in logs.
+ * Nothing is replayed, so a client fetches its lists again after each `ready`.
+ */
+export const eventsPath = '/notifications/v1/events';
+
+export interface EventsGreeting {
+  type: 'authenticate';
+  accessToken: string;
+}
+
+/** The close code for a missing, bad or revoked token, and for one without the scope `events`. */
+export const unauthorizedCloseCode = 4401;
+
+export type ServiceEvent =
+  | { type: 'ready' }
+  /** A new call, and every change of its state, also one that this client asked for. */
+  | { type: 'call'; call: Call }
+  | { type: 'message'; message: Message; conversation: Conversation }
+  | { type: 'conversation-read'; conversation: Conversation }
+  | { type: 'voicemail'; voicemail: Voicemail }
+  | { type: 'voicemail-read'; voicemail: Voicemail }
+  /** Of a contact of the roster, or the own one. */
+  | { type: 'presence'; contactId: string; presence: Presence }
+  | { type: 'contact-center'; notice: ContactCenterNotice };

@@ -1,0 +1,88 @@
+// What the service tells of people, conversations and calls. Times are ISO 8601 texts.
+
+export const presenceStatuses = ['online', 'away', 'busy', 'dnd', 'offline'] as const;
+export type PresenceStatus = (typeof presenceStatuses)[number];
+
+export interface Presence {
+  status: PresenceStatus;
+}
+
+/** The other side of a call, a message or a voicemail. */
+export interface Party {
+  id: string;
+  displayName: string;
+  phoneNumber: string;
+}
+
+export interface Contact extends Party {
+  email: string;
+  jobTitle: string;
+  presence: Presence;
+}
+
+export interface Message {
+  id: string;
+  conversationId: string;
+  /** The own contact for what the user wrote. */
+  from: Party;
+  text: string;
+  sentAt: string;
+}
+
+export interface Conversation {
+  id: string;
+  with: Party;
+  unreadCount: number;
+  lastMessage: Message;
+}
+
+export interface Voicemail {
+  id: string;
+  from: Party;
+  receivedAt: string;
+  durationSeconds: number;
+  transcript: string;
+  isRead: boolean;
+}
+
+/** A call begins as `ringing`. Only `ringing` and `active` are followed by another state. */
+export type CallState = 'ringing' | 'active' | 'ended' | 'declined' | 'answered-elsewhere' | 'missed';
+
+export interface Call {
+  callID: string;
+  from: Party;
+  state: CallState;
+  startedAt: string;
+  answeredAt?: string;
+}
+
+export const contactCenterNoticeKinds = ['call', 'call-updated', 'chat', 'chat-message', 'email'] as const;
+
+export interface ContactCenterNotice {
+  /** Of the interaction: `call-updated` repeats that of its call, `chat-message` that of its chat. */
+  id: string;
+  kind: (typeof contactCenterNoticeKinds)[number];
+  from: Party;
+  queue: string;
+  /** The message, the e-mail's subject, or what the call is about. */
+  text: string;
+}
+
+/** A switch, or without `enabled` a group of further nodes. */
+export type ServerFeatureNode = { enabled: boolean; features?: ServerFeatureTree } | ServerFeatureTree;
+
+export interface ServerFeatureTree {
+  [name: string]: ServerFeatureNode;
+}
+
+export interface AccountSetting {
+  key: string;
+  value: string;
+}
+
+export const coBrandingLogoSetting = 'co-branding-logo-url';
+
+/** The body of every answer with a status of 400 or more. */
+export interface ServiceFailure {
+  message: string;
+}

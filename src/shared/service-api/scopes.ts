@@ -1,0 +1,13 @@
+/** What an access token must carry for each part of the service. A token without it is answered with 403. */
+export const scopes = {
+  userProfile: 'api.user.user-profile',
+  accountSettings: 'api.user.control-panel-settings',
+  images: 'api.user.images-storage',
+  logging: 'api.user.logging',
+  contacts: 'api.user.address-book',
+  chat: 'api.user.messaging',
+  voice: 'api.user.voice',
+  events: 'api.user.notifications',
+} as const;
+
+export type Scope = (typeof scopes)[keyof typeof scopes];
