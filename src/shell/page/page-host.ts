@@ -1,0 +1,24 @@
+import type { Point, Rectangle } from '../api/geometry';
+import type { ShellWindow } from '../api/window';
+
+/** What a page needs of the window that shows it. */
+export interface PageHost {
+  readonly window: ShellWindow;
+
+  /** The user or the page tried to close the window, and was held back. `ShellPage.close` lets it happen. */
+  closeAsked(): void;
+  /** A document has loaded. */
+  loaded(): void;
+  titleChanged(title: string): void;
+  /** The page's size or visibility changed, so the window's state may have. */
+  stateHinted(): void;
+
+  /** The mouse went down on an element styled `app-region: drag`. */
+  dragStarted(): void;
+  /** How far the mouse is from where the drag started. */
+  draggedBy(offset: Point): void;
+  dragRegionDoubleClicked(): void;
+
+  /** The parts of a transparent window's page that show something, in the page's coordinates. */
+  painted(rectangles: Rectangle[]): void;
+}
