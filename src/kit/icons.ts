@@ -60,7 +60,7 @@ const icons = {
   'call-answer': Phone,
   'call-decline': Phone.map(([tag, attributes]) => [
     tag,
-    { ...attributes, transform: 'translate(0 -2) rotate(135 12 12)' },
+    { ...attributes, transform: 'translate(0 1) rotate(135 12 12)' },
   ]),
 
   info: Info,

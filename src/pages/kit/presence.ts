@@ -5,7 +5,7 @@ const disc = 'M6 0a6 6 0 1 0 0 12A6 6 0 0 0 6 0Z';
 
 // Each state has a shape of its own, cut out of the disc: colour alone does not tell them apart.
 const looks = {
-  online: { text: 'ONLINE', colour: 'online', cut: 'M2.6 6.4 1-1 1.6 1.6 3.2-3.2 1 1L5.2 9Z' },
+  online: { text: 'ONLINE', colour: 'online', cut: 'M2.6 6.4l1-1 1.6 1.6 3.2-3.2 1 1L5.2 9Z' },
   away: { text: 'AWAY', colour: 'away', cut: 'M5.2 2.5h1.5v3.3l2 1.4-.9 1.2-2.6-1.8Z' },
   busy: { text: 'BUSY', colour: 'busy', cut: '' },
   'do-not-disturb': { text: 'DO_NOT_DISTURB', colour: 'busy', cut: 'M2.5 5h7v2h-7Z' },
