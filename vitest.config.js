@@ -9,7 +9,14 @@ export default defineConfig({
     // A test in `test/` runs a whole browser beside its worker.
     maxWorkers: '50%',
     projects: [
-      { test: { name: 'unit', include: ['{src,service,scripts}/**/*.test.ts'], exclude: ['src/pages/**'] } },
+      {
+        test: {
+          name: 'unit',
+          include: ['{src,service,scripts}/**/*.test.ts'],
+          exclude: ['src/pages/**'],
+          css: { include: [/\?raw$/] },
+        },
+      },
       {
         plugins: [angular({ tsconfig: join(import.meta.dirname, 'src/pages/tsconfig.json'), jit: false })],
         oxc: { include: /src\/(shared|kit)\/.*\.ts$/ },

@@ -1,7 +1,9 @@
 /// <reference types="vite/client" />
 import { describe, expect, it } from 'vitest';
 
-const sheets = Object.values(import.meta.glob<string>('./*.css', { query: '?raw', import: 'default', eager: true })).join('');
+const sheets = Object.values(
+  import.meta.glob<string>('./*.css', { query: '?raw', import: 'default', eager: true }),
+).join('');
 const variables = new Map([...sheets.matchAll(/--([\w-]+):\s*([^;]+);/g)].map(([, name, value]) => [name, value]));
 
 function luminance(name: string): number {
@@ -32,7 +34,10 @@ const texts: Pairs = [
   ['text-muted', [...surfaces, ...banners]],
   ['text-link', [...surfaces, ...banners]],
   ['text-error', surfaces],
-  ['text-inverted', ['bg-inverted', 'blue-5', 'blue-6', 'red-6', ...['default', 'dangerous', 'success'].flatMap(fills)]],
+  [
+    'text-inverted',
+    ['bg-inverted', 'blue-5', 'blue-6', 'red-6', ...['default', 'dangerous', 'success'].flatMap(fills)],
+  ],
   ['btn-text-default', [...surfaces, ...tints('transparent'), ...fills('inverted')]],
   ['btn-text-dangerous', [...surfaces, ...tints('dangerous-transparent')]],
   ['btn-text-neutral', [...fills('neutral'), ...tints('neutral-transparent')]],

@@ -21,7 +21,10 @@ it('follows the language of the document without any provider', async () => {
 
 it('prefers the loaded translation to the delivered text', () => {
   TestBed.configureTestingModule({
-    providers: [provideTransloco({ config: { defaultLang: 'nl-NL' } }), provideStrellTranslocoTexts()],
+    providers: [
+      provideTransloco({ config: { defaultLang: 'nl-NL', availableLangs: ['nl-NL', 'de-DE'] } }),
+      provideStrellTranslocoTexts(),
+    ],
   });
   const label = spinnerLabel();
   expect(label()).toBe('Laden…');

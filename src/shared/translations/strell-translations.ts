@@ -1,11 +1,11 @@
-import de from './strell/de.json';
-import en from './strell/en.json';
+import de from './strell/de-DE.json';
 import enGB from './strell/en-GB.json';
-import es from './strell/es.json';
+import en from './strell/en-US.json';
+import es from './strell/es-ES.json';
 import frCA from './strell/fr-CA.json';
-import it from './strell/it.json';
-import ja from './strell/ja.json';
-import nl from './strell/nl.json';
+import it from './strell/it-IT.json';
+import ja from './strell/ja-JP.json';
+import nl from './strell/nl-NL.json';
 
 export type StrellTextKey = 'CLOSE' | 'LOADING' | 'ONLINE' | 'AWAY' | 'BUSY' | 'DO_NOT_DISTURB' | 'OFFLINE';
 
