@@ -1,0 +1,44 @@
+import * as v from 'valibot';
+import { loggerOptionsSchema } from '../../configuration/core-schema';
+import type { LoggerOptions } from '../../configuration/entries';
+import { LogSeverityLevel } from '../../logging/log-severity-level';
+import { clearDiagnosticHandlers, EnablePerformanceMetrics, LoggerQueries, registerDiagnosticHandler } from '../names';
+import { NotificationConstants } from '../notification-constants';
+import { type Checked, message, push, request } from './kinds';
+import { address, name, record, text } from './values';
+
+const level = v.enum(LogSeverityLevel);
+const logText = text(256 * 1024);
+const logCall: Checked<[level: LogSeverityLevel, message: string, ...data: unknown[]]> = v.tupleWithRest(
+  [level, logText],
+  v.unknown(),
+);
+
+const diagnosticHandler = record({ name, url: address, type: v.optional(name), protocol: v.optional(name) });
+
+/** An endpoint that the diagnostic tool checks. */
+export type DiagnosticHandler = v.InferInput<typeof diagnosticHandler>;
+
+export const loggingChannels = {
+  [NotificationConstants.loggerSetOptions]: {
+    ...message(record(loggerOptionsSchema.entries), v.boolean()),
+    ...push<[options: LoggerOptions, detailed: boolean]>(),
+  },
+  [NotificationConstants.loggerSendMessage]: message(level, logText),
+  [NotificationConstants.loggerServiceLog]: { message: logCall },
+  [LoggerQueries.Export]: request(v.looseObject({})).replies<unknown>(),
+
+  [EnablePerformanceMetrics.FeatureEnabled]: message(),
+  [NotificationConstants.appInsightsTelemetryInitializedGet]: message(),
+  [NotificationConstants.appInsightsTelemetryInitializedResponse]: push<[configuration: unknown]>(),
+  [NotificationConstants.appInsightsTelemetryContactContext]: message(name, name),
+  [NotificationConstants.appInsightsTelemetryEnableInfoTracing]: message(),
+  [NotificationConstants.openTelemetryInitializedContextGet]: message(),
+  [NotificationConstants.openTelemetryInitializedContextResponse]: push<[context: unknown]>(),
+  [NotificationConstants.openTelemetrySendUserDetails]: message(
+    record({ userId: name, userEmail: name, userName: name }),
+  ),
+
+  [registerDiagnosticHandler]: message(v.pipe(v.array(diagnosticHandler), v.maxLength(1000))),
+  [clearDiagnosticHandlers]: message(),
+};

@@ -1,0 +1,12 @@
+export const CHECK_REQUEST = 'updater:update-check-request';
+export const CHECK_RESULT = 'updater:update-check-result';
+export const DOWNLOAD = 'updater:download-update';
+export const PROGRESS = 'updater:download-progress';
+export const DOWNLOADED = 'updater:update-downloaded';
+export const CANCEL = 'updater:cancel-update';
+export const CANCELLED = 'updater:update-cancelled';
+export const INSTALL = 'updater:install-update';
+export const FAILED = 'updater:update-failed';
+export const NETWORK_ERROR = 'updater:update-network-error';
+export const CUSTOM_CHANNEL_REQUEST = 'updater:custom-channel-request';
+export const CUSTOM_CHANNEL_RESULT = 'updater:custom-channel-result';

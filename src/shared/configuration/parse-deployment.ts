@@ -1,0 +1,54 @@
+import * as v from 'valibot';
+import { coreSchema } from './core-schema';
+import { type BuiltInConfigurationFiles, createConfigurationFiles } from './entries';
+import { flag, group, text } from './forms';
+import { pluginsSchema } from './plugins-schema';
+
+const deploymentSchema = group({
+  localService: v.optional(flag, false),
+  publicDnsServers: v.record(text, v.pipe(text, v.ip('an IP address')), 'an object'),
+  core: coreSchema,
+  plugins: pluginsSchema,
+});
+
+/** One installation's addresses, keys and settings. */
+export interface Deployment {
+  /** Wants the local service, whose port replaces every "{port}" in the file. */
+  localService: boolean;
+  /** Resolvers that the internet check asks beside the system's: from a name to an address. */
+  publicDnsServers: Record<string, string>;
+  builtInConfigurationFiles: BuiltInConfigurationFiles;
+}
+
+function describe(issue: v.BaseIssue<unknown>): string {
+  const path = v.getDotPath(issue);
+  if (path === null) return `its content must be ${issue.message}`;
+  if (issue.expected === 'never') return `"${path}" is not a known member`;
+  return issue.input === undefined ? `"${path}" is missing` : `"${path}" must be ${issue.message}`;
+}
+
+function parseJson(content: string, file: string): unknown {
+  try {
+    return JSON.parse(content);
+  } catch (error) {
+    // The parser's own message quotes the file, which holds secrets.
+    const position = /at position (\d+)/.exec(String(error))?.[1];
+    const line = position ? ` (line ${content.slice(0, Number(position)).split('\n').length})` : '';
+    throw new Error(`The deployment file ${file} is not valid JSON${line}.`);
+  }
+}
+
+/** Throws an error that names the file and each member that is wrong. */
+export function parseDeployment(content: string, file: string, localServicePort: number): Deployment {
+  const json = content.replace(/^\uFEFF/, '');
+  const written = parseJson(json, file);
+  const wantsPort = v.is(v.object({ localService: v.literal(true) }), written);
+  const filled = wantsPort ? JSON.parse(json.replaceAll('{port}', String(localServicePort))) : written;
+
+  const result = v.safeParse(deploymentSchema, filled, { abortPipeEarly: true });
+  if (!result.success) {
+    throw new Error(`The deployment file ${file} is malformed: ${result.issues.map(describe).join('; ')}.`);
+  }
+  const { localService, publicDnsServers, core, plugins } = result.output;
+  return { localService, publicDnsServers, builtInConfigurationFiles: createConfigurationFiles(core, plugins) };
+}

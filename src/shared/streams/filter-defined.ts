@@ -1,0 +1,6 @@
+import { filter, type OperatorFunction } from 'rxjs';
+import { isDefined } from '../assertions/is-defined';
+
+export function filterDefined<Value>(): OperatorFunction<Value, NonNullable<Value>> {
+  return filter(isDefined);
+}
