@@ -11,6 +11,8 @@ export type Listener<Values extends unknown[]> = (event: ShellEvent, ...values: 
 
 /** A Node emitter with typed events. Listeners run synchronously, in the order they were added. */
 export interface EventSource<Events extends EventMap<Events>> {
+  /** Never set: lets a function that takes any emitter infer its events. */
+  readonly eventTypes?: Events;
   on<Name extends keyof Events & string>(name: Name, listener: Listener<Events[Name]>): this;
   once<Name extends keyof Events & string>(name: Name, listener: Listener<Events[Name]>): this;
   off<Name extends keyof Events & string>(name: Name, listener: Listener<Events[Name]>): this;

@@ -1,0 +1,123 @@
+import { EventEmitter } from 'node:events';
+import { Subscription } from 'rxjs';
+import { afterEach, beforeEach, expect, expectTypeOf, test, vi } from 'vitest';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type { IpcRenderer } from '#shared/channels/preloaded-api';
+import type { MessageChannel } from '#shared/channels/types';
+import { channels } from './channels';
+
+const listeners = new EventEmitter();
+const handlers = new Map<string, (...args: unknown[]) => unknown>();
+vi.mock('#shell', () => ({
+  messages: {
+    on: (channel: string, listener: () => void) => listeners.on(channel, listener),
+    off: (channel: string, listener: () => void) => listeners.off(channel, listener),
+    emit: (channel: string) => listeners.emit(channel),
+    removeAll: (channel: string) => listeners.removeAllListeners(channel),
+    handle: (channel: string, handler: () => unknown) => handlers.set(channel, handler),
+  },
+}));
+
+const sender = { page: {} };
+const bus = 'notifications:app-notification';
+const huge = 'x'.repeat(9_000_000);
+const cyclic: Record<string, unknown> = {};
+cyclic.self = cyclic;
+
+let reports: unknown[];
+let subscriptions: Subscription;
+beforeEach(() => {
+  reports = [];
+  subscriptions = new Subscription();
+  subscriptions.add(channels.malformed$.subscribe((report) => reports.push(report)));
+});
+afterEach(() => subscriptions.unsubscribe());
+
+function deliveredToTwo(channel: MessageChannel, args: unknown[]): unknown[] {
+  const delivered: unknown[] = [];
+  subscriptions.add(channels.on(channel, (_event, ...values) => delivered.push(values)));
+  subscriptions.add(channels.stream(channel).subscribe((values) => delivered.push(values)));
+  listeners.emit(channel, sender, ...args);
+  return delivered;
+}
+
+test.each<[MessageChannel, unknown[]]>([
+  ['window:close', []],
+  ['window:close', [{ windowId: '12' }]],
+  ['window:set-position', [{ windowId: 0, args: { x: -10, y: 20 } }]],
+  ['storage:setItems', [[['a', '1']]]],
+  ['logger-service:log', [4, 'text', cyclic, null]],
+  ['notification-window:serviceEvent', [{ type: 'window-state-update', payload: { show: false } }]],
+  [bus, [{ type: 'voice:incoming-call-received', payload: { call: { callID: '1', from: 'Ann' } } }]],
+  [bus, [{ type: 'ipc:initialized' }]],
+  [bus, [{ type: 'constructor', payload: 1 }]],
+])('delivers on %s unchanged (%#)', (channel, args) => {
+  expect(deliveredToTwo(channel, args)).toEqual([args, args]);
+  expect(reports).toEqual([]);
+});
+
+test.each<[MessageChannel, unknown[]]>([
+  ['window:close', [['private']]],
+  ['window:set-size', [{ args: { width: Number.NaN, height: 1 } }]],
+  ['window:set-position', []],
+  ['storage:setItem', ['key', { private: true }]],
+  ['storage:setItems', [[['private']]]],
+  ['storage:removeItem', ['private'.repeat(1000)]],
+  ['logger:send-message', [5, 'private']],
+  ['logger:send-message', ['debug', 'private']],
+  ['logger:set-options', [{ detailed: true, level: 'private', logKeepingTime: '7d' }, false]],
+  ['logger-service:log', [1, 'private', { nested: new Map([[1, huge]]) }]],
+  ['app:register-protocol', [['..\\private']]],
+  ['notification-window:serviceEvent', [{ type: 'window-state-update', payload: { show: true } }]],
+  [bus, [null]],
+  [bus, [{ type: 'voice:missed-calls', payload: 'private' }]],
+  [bus, [{ type: 'voice:incoming-call-received' }]],
+  [bus, [{ type: 'authentication:on-authenticating', payload: { isLogin: true, redirectUrl: 'file:///private' } }]],
+])('drops a malformed message on %s and reports it once, without its contents (%#)', (channel, args) => {
+  expect(deliveredToTwo(channel, args)).toEqual([]);
+  expect(reports).toEqual([{ channel, problem: expect.not.stringContaining('private') }]);
+});
+
+test('a malformed request fails without reaching its handler', () => {
+  channels.handle('preload:window-id-by-title', (_event, title) => [title]);
+  const request = (title: unknown) => handlers.get('preload:window-id-by-title')?.(sender, title);
+  expect(() => request(1)).toThrow('Malformed request on "preload:window-id-by-title"');
+  expect(request('a')).toEqual(['a']);
+});
+
+test('a channel can be listened to again after its listeners were removed', () => {
+  const removed = vi.fn();
+  channels.on('storage:clear', removed);
+  channels.removeAll('storage:clear');
+  expect(deliveredToTwo('storage:clear', [])).toHaveLength(2);
+  expect(removed).not.toHaveBeenCalled();
+});
+
+test('a page cannot raise an event of the main process', () => {
+  const listener = vi.fn();
+  subscriptions.add(channels.onEvent('platform::show-active-window', listener));
+  listeners.emit('platform::show-active-window', sender);
+  channels.emit('platform::show-active-window');
+  expect(listener).toHaveBeenCalledOnce();
+});
+
+test('the type check refuses what the declaration does not say', () => {
+  expectTypeOf((page: IpcRenderer) => {
+    page.send('window:close');
+    page.send('logger-service:log', 1, 'text', {}, 2);
+    page.on('window:state-changed', (_event, state) => expectTypeOf(state.maximized).toBeBoolean());
+    expectTypeOf(page.invoke('window:is-focused')).resolves.toBeBoolean();
+    // @ts-expect-error a missing argument
+    page.send('storage:setItem', 'key');
+    // @ts-expect-error the wrong direction
+    page.send('shortcuts:pressed', 'F');
+    // @ts-expect-error the wrong reply
+    channels.handle('network:connection-state', () => 'maybe');
+  }).toBeFunction();
+  expectTypeOf(ofBusType('voice:missed-calls', 'chat:unread-chats'))
+    .returns.toHaveProperty('forEach')
+    .parameter(0)
+    .parameter(0)
+    .toHaveProperty('payload')
+    .toBeNumber();
+});

@@ -1,0 +1,110 @@
+import { filter, map, Observable, Subject, type Subscription, share } from 'rxjs';
+import { channelDeclarations } from '#shared/channels/declarations/index';
+import type {
+  Answer,
+  EventChannel,
+  MessageArguments,
+  MessageChannel,
+  PushArguments,
+  PushChannel,
+  QueryChannel,
+  Reply,
+  RequestArguments,
+  RequestChannel,
+} from '#shared/channels/types';
+import { type MessageEvent, type MessageListener, messages, type Page } from '#shell';
+import { findProblem } from './find-problem';
+
+interface Arrival {
+  /** Absent for an event from inside the main process. */
+  event?: MessageEvent;
+  args: unknown[];
+}
+
+const malformed = new Subject<{ channel: string; problem: string }>();
+
+/** One listener a channel, so that a message is checked and reported once, however many subscribe. */
+const checkedArrivals = new Map<string, Observable<Arrival>>();
+
+function arrivals(channel: string): Observable<Arrival> {
+  return new Observable((subscriber) => {
+    const listener: MessageListener = (event, ...args) => subscriber.next({ event, args });
+    messages.on(channel, listener);
+    return () => messages.off(channel, listener);
+  });
+}
+
+function wellFormedArrivals(channel: MessageChannel): Observable<Arrival> {
+  const checked =
+    checkedArrivals.get(channel) ??
+    arrivals(channel).pipe(
+      filter(({ args }) => {
+        const problem = findProblem(channelDeclarations[channel].message, args);
+        if (problem) malformed.next({ channel, problem });
+        return !problem;
+      }),
+      share(),
+    );
+  checkedArrivals.set(channel, checked);
+  return checked;
+}
+
+/**
+ * The main process's end of the channels. What reaches a listener or a handler has the declared form: a malformed
+ * message is dropped, a malformed request rejects. Listeners are subscriptions, so a quit ends them.
+ */
+export const channels = {
+  /** What was dropped or rejected, for the log. Never holds a message's contents. */
+  malformed$: malformed.asObservable(),
+
+  on<Channel extends MessageChannel>(
+    channel: Channel,
+    listener: (event: MessageEvent, ...args: MessageArguments<Channel>) => void,
+  ): Subscription {
+    return wellFormedArrivals(channel).subscribe(({ event, args }) =>
+      listener(event as MessageEvent, ...(args as MessageArguments<Channel>)),
+    );
+  },
+
+  /** The arguments of each message, as a list. */
+  stream<Channel extends MessageChannel>(channel: Channel): Observable<MessageArguments<Channel>> {
+    return wellFormedArrivals(channel).pipe(map(({ args }) => args as MessageArguments<Channel>));
+  },
+
+  handle<Channel extends RequestChannel>(
+    channel: Channel,
+    handler: (event: MessageEvent, ...args: RequestArguments<Channel>) => Reply<Channel> | Promise<Reply<Channel>>,
+  ): void {
+    messages.handle(channel, (event, ...args) => {
+      const problem = findProblem(channelDeclarations[channel].request, args);
+      if (!problem) return handler(event, ...(args as RequestArguments<Channel>));
+      malformed.next({ channel, problem });
+      throw new Error(`Malformed request on "${channel}": ${problem}`);
+    });
+  },
+
+  answer<Channel extends QueryChannel>(channel: Channel, handler: (event: MessageEvent) => Answer<Channel>): void {
+    messages.answer(channel, handler);
+  },
+
+  push<Channel extends PushChannel>(page: Pick<Page, 'send'>, channel: Channel, ...args: PushArguments<Channel>): void {
+    page.send(channel, ...args);
+  },
+
+  emit(channel: EventChannel): void {
+    messages.emit(channel);
+  },
+
+  /** Hears `emit`, and no page that sends on the same channel. */
+  onEvent(channel: EventChannel, listener: () => void): Subscription {
+    return arrivals(channel).subscribe(({ event }) => {
+      if (!event?.page) listener();
+    });
+  },
+
+  /** Removes the channel's handler and all its listeners. */
+  removeAll(channel: MessageChannel | RequestChannel | QueryChannel | EventChannel): void {
+    checkedArrivals.delete(channel);
+    messages.removeAll(channel);
+  },
+};
