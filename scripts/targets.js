@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root, runNode } from './process.js';
 
@@ -18,6 +18,15 @@ const targets = {
       const { productName, version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
       const manifest = { productName, version, type: 'module', main: 'main.js' };
       writeFileSync(join(applicationFolder, 'package.json'), JSON.stringify(manifest, null, 2));
+    },
+  },
+  deployments: {
+    sources: ['deployments'],
+    async build() {
+      // Beside the application folder, not in it: pages can fetch that folder's files.
+      const folder = join(applicationFolder, '../deployments');
+      rmSync(folder, { recursive: true, force: true });
+      cpSync(join(root, 'deployments'), folder, { recursive: true });
     },
   },
   service: {

@@ -1,0 +1,76 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { createPluginConfigurations } from '#shared/configuration/entries';
+import { ConfigurationService } from './configuration-service';
+import { getDeployment, loadDeployment } from './deployment';
+import { ensureLocalService } from './local-service';
+
+// The repository's `deployments` lie beside `src` as the built ones lie beside the application folder.
+vi.mock('#shell', () => ({ app: { folder: () => join(import.meta.dirname, '../..') } }));
+vi.mock('./local-service', () => ({ ensureLocalService: vi.fn(async () => ({ port: 4567 })) }));
+
+const local = readFileSync(join(import.meta.dirname, '../../../deployments/local.json'), 'utf8');
+const folder = mkdtempSync(join(tmpdir(), 'deployment-'));
+const file = join(folder, 'own.json');
+
+function load(content: string): Promise<void> {
+  writeFileSync(file, content);
+  vi.stubEnv('KESSA_DEPLOYMENT', file);
+  return loadDeployment();
+}
+
+beforeEach(() => {
+  vi.stubEnv('KESSA_DEPLOYMENT', undefined);
+  vi.clearAllMocks();
+});
+afterAll(() => rmSync(folder, { recursive: true }));
+
+test('the default deployment points at the local service and reports to nobody', async () => {
+  await loadDeployment();
+  const { builtInConfigurationFiles: files, publicDnsServers } = getDeployment();
+  expect(files.voicemails.core.apiUrl).toBe('http://api.orvane.localhost:4567');
+  expect(JSON.stringify(files)).not.toMatch(/\{port\}|"isEnabled":true/);
+  expect(publicDnsServers).toEqual({});
+  expect(Object.keys(files)).toHaveLength(32);
+  expect(createPluginConfigurations(files).contactsV2).toBe(files.contacts);
+});
+
+test('a deployment of a hosted service starts no local one', async () => {
+  const hosted = local.replace('"localService": true,', '');
+  await load(hosted.replaceAll('http://api.orvane.localhost:{port}', 'https://api.orvane.example'));
+  expect(new ConfigurationService().core.apiUrl).toBe('https://api.orvane.example');
+  expect(ensureLocalService).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['"protocol": "orvane",', '', '"core.protocol" is missing'],
+  ['"quorbex"', '["quorbex"]', '"plugins.authentication.clientSecret" must be a text'],
+  ['"xOffset"', '"xOfset"', '"plugins.notifications-window.xOfset" is not a known member'],
+  ['"7d"', '"7"', '"core.loggerOptions.logKeepingTime" must be a number of days'],
+  ['api.orvane.localhost:{port}/user', 'id.example/user', '.authenticationIssuer" must be an address that begins'],
+  ['"localService": true', '"localService": false', '"core.apiUrl" must be an address'],
+  ['"quorbex"', 'quorbex', 'is not valid JSON'],
+])('%s written as %s stops the start: %s', async (right, wrong, message) => {
+  const failure = await load(local.replace(right, wrong)).catch(String);
+  expect(failure).toContain(file);
+  expect(failure).toContain(message);
+  expect(failure).not.toContain('quorbex');
+  expect(ensureLocalService).not.toHaveBeenCalled();
+});
+
+test('a missing deployment is named', async () => {
+  vi.stubEnv('KESSA_DEPLOYMENT', 'nowhere');
+  await expect(loadDeployment()).rejects.toThrow(/nowhere\.json can't be read \(ENOENT\)/);
+});
+
+test('a custom time-out changes no entry, and nor can a reader', async () => {
+  await loadDeployment();
+  const reader = new ConfigurationService(5000);
+  expect(reader.notifications).toEqual({ textNotificationTimeout: 5000, xOffset: 0, yOffset: 16, windowWidth: 400 });
+  expect(reader.getPluginConfiguration('notifications-window').textNotificationTimeout).toBe(10_000);
+  expect(reader.getPluginConfiguration('call-history')).toEqual({});
+  expect(() => reader.core.corsSensitiveDomains.push('host')).toThrow();
+  expect(() => reader.getConfiguration('toString' as 'core')).toThrow('no configuration entry');
+});

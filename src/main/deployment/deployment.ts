@@ -1,0 +1,38 @@
+import { readFile } from 'node:fs/promises';
+import { join, resolve } from 'node:path';
+import { assertIsDefined } from '#shared/assertions/assert';
+import { type Deployment, parseDeployment } from '#shared/configuration/parse-deployment';
+import { app } from '#shell';
+import { ensureLocalService } from './local-service';
+
+let deployment: Deployment | undefined;
+
+/** Named deployments lie beside the application folder: pages can fetch whatever lies inside it. */
+function deploymentFile(nameOrPath: string): string {
+  const isName = /^[\w-]+$/.test(nameOrPath);
+  return isName ? join(app.folder('application'), '..', 'deployments', `${nameOrPath}.json`) : resolve(nameOrPath);
+}
+
+/**
+ * Reads the deployment that KESSA_DEPLOYMENT names, and starts the local service if it wants one. Call it once the
+ * user-data folder is set. Rejects with a message meant for the operator.
+ */
+export async function loadDeployment(): Promise<void> {
+  const file = deploymentFile(process.env.KESSA_DEPLOYMENT || 'local');
+  const content = await readFile(file, 'utf8').catch(({ code }: NodeJS.ErrnoException) => {
+    throw new Error(
+      `The deployment file ${file} can't be read (${code}). Set KESSA_DEPLOYMENT to a deployment's name or path.`,
+    );
+  });
+
+  // Checked with any port first: no service is started for a malformed file.
+  const checked = parseDeployment(content, file, 1);
+  deployment = checked.localService
+    ? parseDeployment(content, file, (await ensureLocalService(app.folder('userData'))).port)
+    : checked;
+}
+
+export function getDeployment(): Deployment {
+  assertIsDefined(deployment, 'Expected the deployment to be loaded');
+  return deployment;
+}
