@@ -1,0 +1,80 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
+import type { Protocol } from 'devtools-protocol';
+import { type Connection, type Target, TargetClosedError } from './connection';
+
+const manifest = {
+  manifest_version: 3,
+  name: 'Desktop shell',
+  version: '1',
+  background: { service_worker: 'control.js' },
+  permissions: ['system.display', 'idle', 'processes', 'declarativeNetRequest', 'privacy'],
+  host_permissions: ['<all_urls>'],
+  web_accessible_resources: [{ resources: ['sync*'], matches: ['<all_urls>'] }],
+};
+
+export function writeControlExtension(folder: string): void {
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(join(folder, 'manifest.json'), JSON.stringify(manifest));
+  writeFileSync(join(folder, 'control.js'), '');
+}
+
+/** Resolves with the id of the first target that fits, among those that appear or change from now on. */
+export function nextTarget(browser: Target, fits: (target: Protocol.Target.TargetInfo) => boolean): Promise<string> {
+  return new Promise((resolve) => {
+    const look = ({ targetInfo }: { targetInfo: Protocol.Target.TargetInfo }) => {
+      if (!fits(targetInfo)) return;
+      browser.off('Target.targetCreated', look).off('Target.targetInfoChanged', look);
+      resolve(targetInfo.targetId);
+    };
+    browser.on('Target.targetCreated', look).on('Target.targetInfoChanged', look);
+  });
+}
+
+/** Does what the protocol can't: windows without tabs, displays, idle state. Its worker lives while we are attached. */
+export class ControlExtension {
+  private lastBinding = 0;
+
+  private constructor(
+    readonly id: string,
+    private readonly worker: Target,
+  ) {}
+
+  static async load(connection: Connection, folder: string): Promise<ControlExtension> {
+    const { browser } = connection;
+    const workerId = nextTarget(browser, ({ url }) => /^chrome-extension:\/\/\w+\/control\.js$/.test(url));
+    const [, { id }] = await Promise.all([
+      browser.send('Target.setDiscoverTargets', { discover: true }),
+      browser.send('Extensions.loadUnpacked', { path: folder }),
+    ]);
+    const extension = new ControlExtension(id, await connection.attach(await workerId));
+    // The worker answers a moment before it has its interfaces, and nothing tells when they come.
+    while (!(await extension.evaluate('!!globalThis.chrome?.windows'))) await delay(5);
+    return extension;
+  }
+
+  /** Runs an expression in the worker and gives its awaited value. */
+  async evaluate<Value>(expression: string): Promise<Value> {
+    const { result, exceptionDetails } = await this.worker.send('Runtime.evaluate', {
+      expression,
+      awaitPromise: true,
+      returnByValue: true,
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    return result.value;
+  }
+
+  /** @param event Such as "chrome.system.display.onDisplayChanged". */
+  async listen(event: string, listener: () => void): Promise<void> {
+    const name = `notify${++this.lastBinding}`;
+    this.worker.on('Runtime.bindingCalled', (call) => call.name === name && listener());
+    await this.worker.send('Runtime.addBinding', { name });
+    await this.evaluate(`${event}.addListener(() => ${name}(''))`);
+  }
+}
+
+/** For work whose window, page or browser may end meanwhile, which is reported elsewhere. */
+export function unlessClosed(error: unknown): undefined {
+  if (!(error instanceof TargetClosedError)) throw error;
+}

@@ -1,0 +1,54 @@
+/** Switches whose values add up. Of any other switch given twice, the browser takes the last. */
+const lists = new Set(['disable-features', 'enable-features', 'disable-blink-features', 'enable-blink-features']);
+
+const applicationLike: [name: string, value?: string][] = [
+  ['no-startup-window'],
+  ['no-first-run'],
+  ['no-default-browser-check'],
+  ['hide-crash-restore-bubble'],
+  ['noerrdialogs'],
+  // No bar that warns of switches, no keyring question.
+  ['test-type'],
+  ['password-store', 'basic'],
+  ['disable-pinch'],
+  ['autoplay-policy', 'no-user-gesture-required'],
+  // Hidden windows go on working: one waits for calls, another must paint before it is shown.
+  ['disable-background-timer-throttling'],
+  ['disable-backgrounding-occluded-windows'],
+  ['disable-renderer-backgrounding'],
+  // The browser talks to nobody on its own account.
+  ['disable-background-networking'],
+  ['disable-component-update'],
+  ['disable-component-extensions-with-background-pages'],
+  ['disable-default-apps'],
+  ['disable-domain-reliability'],
+  ['disable-breakpad'],
+  ['disable-sync'],
+  ['disable-features', 'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying'],
+];
+
+/** The browser's command line. */
+export class Switches {
+  private readonly values = new Map<string, string | undefined>(applicationLike);
+
+  add(name: string, value?: string): void {
+    const earlier = lists.has(name) && this.values.get(name);
+    this.values.set(name, earlier ? [earlier, value].filter(Boolean).join(',') : value);
+  }
+
+  /** Takes over `--enable-logging` and `--v` from the application's own command line. */
+  addLogging(commandLine: readonly string[]): void {
+    for (const argument of commandLine) {
+      const [, name, value] = /^--(enable-logging|v)(?:=(.*))?$/.exec(argument) ?? [];
+      if (name && !this.values.has(name)) this.add(name, value);
+    }
+  }
+
+  has(name: string): boolean {
+    return this.values.has(name);
+  }
+
+  toArguments(): string[] {
+    return [...this.values].map(([name, value]) => (value === undefined ? `--${name}` : `--${name}=${value}`));
+  }
+}

@@ -1,0 +1,72 @@
+import { type ChildProcess, execFile, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import type { Readable } from 'node:stream';
+import { promisify } from 'node:util';
+import { afterAll, beforeAll, vi } from 'vitest';
+
+/** A private X display of 1600 × 1000 pixels with a window manager, for the tests of one file. */
+export function useDesktop(): TestDesktop {
+  const desktop = new TestDesktop();
+  beforeAll(() => desktop.start());
+  afterAll(() => desktop.stop());
+  return desktop;
+}
+
+export class TestDesktop {
+  /** The value for DISPLAY. */
+  display = '';
+  private readonly processes: ChildProcess[] = [];
+
+  async start(): Promise<void> {
+    const server = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1600x1000x24', '-nolisten', 'tcp', '-noreset'], {
+      stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
+    });
+    this.processes.push(server);
+    const [number] = await once(server.stdio[3] as Readable, 'data');
+    this.display = `:${String(number).trim()}`;
+
+    // The window manager announces itself well before it listens; its start-up command runs once it does.
+    const announce = 'xprop -root -f DESKTOP_READY 8s -set DESKTOP_READY yes';
+    this.processes.push(spawn('openbox', ['--sm-disable', '--startup', announce], { env: this.env, stdio: 'ignore' }));
+    await vi.waitUntil(async () => (await this.run('xprop', '-root', 'DESKTOP_READY')).includes('yes'), 45_000);
+  }
+
+  stop(): void {
+    for (const child of this.processes) child.kill();
+  }
+
+  /** Runs an X program, such as `xdotool` or `xprop`, and gives its output. */
+  async run(program: string, ...args: (string | number)[]): Promise<string> {
+    const { stdout } = await promisify(execFile)(program, args.map(String), { env: this.env });
+    return stdout.trim();
+  }
+
+  /** What the X server knows of a window, by the `nativeId` that the shell reports for it. */
+  async window(nativeId: number) {
+    const [info, properties, focus] = await Promise.all([
+      this.run('xwininfo', '-id', nativeId, '-stats', '-shape'),
+      this.run('xprop', '-id', nativeId, '_NET_WM_STATE', '_NET_FRAME_EXTENTS'),
+      this.run('xdotool', 'getwindowfocus', '-f'),
+    ]);
+    const number = (label: string) => Number(new RegExp(`${label}: +(-?\\d+)`).exec(info)?.[1]);
+    return {
+      bounds: {
+        x: number('Absolute upper-left X'),
+        y: number('Absolute upper-left Y'),
+        width: number('Width'),
+        height: number('Height'),
+      },
+      onScreen: info.includes('IsViewable'),
+      focused: Number(focus) === nativeId,
+      framed: /_NET_FRAME_EXTENTS.*[1-9]/.test(properties),
+      /** Such as "ABOVE" and "SKIP_TASKBAR". */
+      states: [...properties.matchAll(/_NET_WM_STATE_(\w+)/g)].map(([, state]) => state),
+      /** The extent of a window that is cut, as "WIDTHxHEIGHT+X+Y". */
+      shape: /Window shape extents: +(\S+)/.exec(info)?.[1],
+    };
+  }
+
+  private get env(): NodeJS.ProcessEnv {
+    return { ...process.env, DISPLAY: this.display };
+  }
+}
