@@ -39,3 +39,20 @@ export function bundleBridges(folder, outdir) {
     logLevel: 'error',
   });
 }
+
+/**
+ * Bundles style sheets and scripts for plain web pages into one flat folder, with the pictures and fonts they name.
+ * @param {string[]} entryPoints @param {string} outdir
+ */
+export function bundlePageAssets(entryPoints, outdir) {
+  return build({
+    absWorkingDir: root,
+    entryPoints,
+    outdir,
+    bundle: true,
+    entryNames: '[name]',
+    assetNames: '[name]',
+    loader: { '.svg': 'file', '.woff2': 'file' },
+    logLevel: 'error',
+  });
+}

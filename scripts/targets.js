@@ -30,13 +30,18 @@ const targets = {
     },
   },
   service: {
-    sources: ['service', 'src/kit', 'deployments'],
+    sources: ['service', 'src/kit'],
     async build() {
-      const { bundleForNode } = await bundler();
+      const { bundleForNode, bundlePageAssets } = await bundler();
+      // Not emptied first: a running service may still load the parts of its own build.
       const outdir = join(root, 'dist/service');
-      rmSync(outdir, { recursive: true, force: true });
       // Split, so that the port is bound before the server's packages load.
-      await bundleForNode({ entryPoints: ['service/main.ts'], outdir, splitting: true });
+      await bundleForNode({ entryPoints: ['service/main.ts', 'service/control.ts'], outdir, splitting: true });
+      await bundlePageAssets(['service/pages/pages.css', 'service/controls/control-page.js'], join(outdir, 'assets'));
+      cpSync(join(root, 'src/shared/translations'), join(outdir, 'translations'), {
+        recursive: true,
+        filter: (path) => !path.endsWith('.ts'),
+      });
     },
   },
   bridges: {

@@ -14,3 +14,6 @@ if (!isFirst) process.exit();
 // The application waits for this line, so everything heavy loads after it.
 process.stdout.on('error', () => process.stdout.destroy());
 console.log(`Local service: controls at http://${localServiceHost}:${port}${controlPagePath}`);
+
+const { createHandlers } = await import('./server');
+loopback.serve(await createHandlers(port));

@@ -1,0 +1,137 @@
+import { randomUUID } from 'node:crypto';
+import type { ServiceEvent } from '#shared/service-api/events';
+import type {
+  Call,
+  CallState,
+  Contact,
+  Conversation,
+  Message,
+  Party,
+  Presence,
+  Voicemail,
+} from '#shared/service-api/records';
+import { Refusal } from '../refusal';
+import { asParty } from './people';
+
+const stateBefore = {
+  active: 'ringing',
+  declined: 'ringing',
+  'answered-elsewhere': 'ringing',
+  missed: 'ringing',
+  ended: 'active',
+} as const satisfies Partial<Record<CallState, CallState>>;
+
+function found<Item>(item: Item | undefined, what: string): Item {
+  if (!item) throw new Refusal(404, `This account has no such ${what}.`);
+  return item;
+}
+
+/** All that the service holds for one user. Every change is told to the listeners. */
+export class Account {
+  readonly listeners = new Set<(event: ServiceEvent) => void>();
+  readonly contact: Contact;
+  readonly roster: Contact[];
+  readonly voicemails: Voicemail[] = [];
+  readonly calls: Call[] = [];
+  conversations: Conversation[] = [];
+  logoUrl = '';
+  private readonly messages: Message[] = [];
+
+  constructor(contact: Contact, roster: Contact[]) {
+    this.contact = structuredClone(contact);
+    this.roster = structuredClone(roster);
+  }
+
+  push(event: ServiceEvent): void {
+    for (const listener of this.listeners) listener(event);
+  }
+
+  setPresence(contactId: string, presence: Presence): Contact {
+    const everybody = [this.contact, ...this.roster];
+    const contact = found(
+      everybody.find(({ id }) => id === contactId),
+      'contact',
+    );
+    contact.presence = presence;
+    this.push({ type: 'presence', contactId, presence });
+    return contact;
+  }
+
+  /** Adds to the conversation with a partner. As on any phone, writing counts as having read it. */
+  addMessage(partner: Party, from: Party, text: string, sentAt = new Date()): Message {
+    const { id } = partner;
+    const message = { id: randomUUID(), conversationId: id, from: asParty(from), text, sentAt: sentAt.toISOString() };
+    const earlier = this.conversations.find((conversation) => conversation.id === id);
+    const unreadCount = from.id === partner.id ? (earlier?.unreadCount ?? 0) + 1 : 0;
+    const conversation = { id, with: asParty(partner), unreadCount, lastMessage: message };
+    this.messages.push(message);
+    this.conversations = [conversation, ...this.conversations.filter((other) => other !== earlier)];
+    this.push({ type: 'message', message, conversation });
+    return message;
+  }
+
+  messagesOf(conversationId: string): Message[] {
+    const { id } = this.conversation(conversationId);
+    return this.messages.filter((message) => message.conversationId === id);
+  }
+
+  markConversationRead(id: string): Conversation {
+    const conversation = this.conversation(id);
+    conversation.unreadCount = 0;
+    this.push({ type: 'conversation-read', conversation });
+    return conversation;
+  }
+
+  addVoicemail(from: Party, transcript: string, receivedAt = new Date()): Voicemail {
+    const voicemail = {
+      id: randomUUID(),
+      from: asParty(from),
+      receivedAt: receivedAt.toISOString(),
+      durationSeconds: Math.ceil(transcript.length / 12),
+      transcript,
+      isRead: false,
+    };
+    this.voicemails.unshift(voicemail);
+    this.push({ type: 'voicemail', voicemail });
+    return voicemail;
+  }
+
+  markVoicemailRead(voicemailId: string): Voicemail {
+    const voicemail = found(
+      this.voicemails.find(({ id }) => id === voicemailId),
+      'voicemail',
+    );
+    voicemail.isRead = true;
+    this.push({ type: 'voicemail-read', voicemail });
+    return voicemail;
+  }
+
+  ring(from: Party, patienceSeconds: number): Call {
+    const call: Call = { callID: randomUUID(), from, state: 'ringing', startedAt: new Date().toISOString() };
+    this.calls.unshift(call);
+    this.push({ type: 'call', call });
+    setTimeout(() => call.state === 'ringing' && this.moveCall(call.callID, 'missed'), patienceSeconds * 1000);
+    return call;
+  }
+
+  moveCall(id: string, state: keyof typeof stateBefore): Call {
+    const call = found(
+      this.calls.find(({ callID }) => callID === id),
+      'call',
+    );
+    if (call.state !== stateBefore[state]) {
+      throw new Refusal(409, `The call is ${call.state}, not ${stateBefore[state]}.`);
+    }
+    call.state = state;
+    if (state === 'active') call.answeredAt = new Date().toISOString();
+    this.push({ type: 'call', call });
+    return call;
+  }
+
+  private conversation(conversationId: string): Conversation {
+    return found(
+      this.conversations.find(({ id }) => id === conversationId),
+      'conversation',
+    );
+  }
+}

@@ -1,0 +1,37 @@
+import { createHash } from 'node:crypto';
+import type { Contact, Party, PresenceStatus } from '#shared/service-api/records';
+
+function person(id: string, displayName: string, jobTitle: string, line: number, status: PresenceStatus): Contact {
+  return {
+    id,
+    displayName,
+    jobTitle,
+    email: `${id}@halden.example`,
+    phoneNumber: `+1 202 555 0${line}`,
+    presence: { status },
+  };
+}
+
+export const people = {
+  user: person('user', 'Robin Ashby', 'Project manager', 100, 'online'),
+  agent: person('agent', 'Sam Okafor', 'Support agent', 101, 'online'),
+  supervisor: person('supervisor', 'Dana Lindqvist', 'Support supervisor', 102, 'online'),
+  amara: person('amara', 'Amara Nwosu', 'Product designer', 110, 'online'),
+  elena: person('elena', 'Elena Marchetti', 'Account executive', 111, 'busy'),
+  jonas: person('jonas', 'Jonas Weidner', 'Network engineer', 112, 'away'),
+  kenji: person('kenji', 'Kenji Morita', 'Finance lead', 113, 'dnd'),
+  lucia: person('lucia', 'Lucía Herrera', 'Customer success', 114, 'online'),
+  pieter: person('pieter', 'Pieter de Wit', 'Office manager', 115, 'offline'),
+};
+
+export function asParty({ id, displayName, phoneNumber }: Party): Party {
+  return { id, displayName, phoneNumber };
+}
+
+/** Somebody known by that id or name; else a stranger of that name. */
+export function partyNamed(name: string): Party {
+  const known = Object.values(people).find(({ id, displayName }) => name === id || name === displayName);
+  if (known) return asParty(known);
+  const id = createHash('sha256').update(name).digest('hex').slice(0, 12);
+  return { id, displayName: name, phoneNumber: '+1 202 555 0199' };
+}

@@ -1,0 +1,69 @@
+import { type RawData, type WebSocket, WebSocketServer } from 'ws';
+import { type EventsGreeting, eventsPath, type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/events';
+import { scopes } from '#shared/service-api/scopes';
+import type { Handlers } from '../loopback';
+import { applicationOrigin, comesFrom, isAddressedToUs } from '../origins';
+import { nonsense, type Outages } from '../outages';
+import type { LazyProvider } from '../provider/provider';
+
+const greetingTimeoutMs = 20_000;
+const internalErrorCloseCode = 1011;
+
+function tokenIn(greeting: RawData): string | undefined {
+  try {
+    const { type, accessToken }: EventsGreeting = JSON.parse(String(greeting));
+    return type === 'authenticate' && typeof accessToken === 'string' ? accessToken : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The handler of WebSocket requests: after its greeting, each socket gets the events of its token's account. */
+export function createEventsEndpoint(outages: Outages, provider: LazyProvider): Handlers['upgrade'] {
+  const server = new WebSocketServer({ noServer: true, path: eventsPath, maxPayload: 4096 });
+
+  outages.on('events', () => {
+    const kind = outages.kindOf('events');
+    for (const socket of server.clients) {
+      if (kind === 'down') socket.terminate();
+      if (kind === '500') socket.close(internalErrorCloseCode);
+    }
+  });
+
+  async function subscribe(socket: WebSocket, token: string | undefined): Promise<void> {
+    const refuse = () => socket.close(unauthorizedCloseCode, `This needs a token with the scope ${scopes.events}.`);
+    const access = token ? await (await provider()).accessOf(token) : undefined;
+    if (!access?.scopes.has(scopes.events)) return refuse();
+    if (socket.readyState !== socket.OPEN) return;
+
+    const send = async (event: ServiceEvent) => {
+      const text = JSON.stringify(event);
+      socket.send((await outages.endure('events')) === 'nonsense' ? nonsense : text);
+    };
+    access.account.listeners.add(send);
+    const stopWatching = access.onRevoked(refuse);
+    socket.on('close', () => {
+      access.account.listeners.delete(send);
+      stopWatching();
+    });
+    await send({ type: 'ready' });
+  }
+
+  function accept(socket: WebSocket): void {
+    const impatience = setTimeout(() => subscribe(socket, undefined), greetingTimeoutMs);
+    socket.on('error', () => socket.terminate());
+    socket.once('message', (greeting) => {
+      clearTimeout(impatience);
+      void subscribe(socket, tokenIn(greeting));
+    });
+  }
+
+  return (request, connection, head) => {
+    const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
+    const outage = outages.kindOf('events');
+    if (!isAddressedToUs(request) || !comesFrom(request, applicationOrigin)) refuse('403 Forbidden');
+    else if (outage === 'down') connection.destroy();
+    else if (outage === '500') refuse('500 Internal Server Error');
+    else server.handleUpgrade(request, connection, head, accept);
+  };
+}

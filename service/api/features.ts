@@ -1,0 +1,16 @@
+import type { ServerFeatureTree } from '#shared/service-api/records';
+
+/** A copy of the tree with one flag, given by its dotted path, switched; the groups above it are on. */
+export function withFeature(tree: ServerFeatureTree, flag: string, enabled: boolean): ServerFeatureTree {
+  const [name = '', ...below] = flag.split('.');
+  const features = tree[name]?.features as ServerFeatureTree | undefined;
+  if (below.length === 0) return { ...tree, [name]: { enabled, features } };
+  return { ...tree, [name]: { enabled: true, features: withFeature(features ?? {}, below.join('.'), enabled) } };
+}
+
+export const initialFeatures = [
+  'core.coBranding',
+  'core.hotkeys',
+  'core.platformSdkSupport',
+  'desktop.kessaExtensions',
+].reduce<ServerFeatureTree>((tree, flag) => withFeature(tree, flag, true), {});

@@ -1,0 +1,52 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { Refusal } from '../refusal';
+
+export const projects = ['host', 'strell'] as const;
+export type Project = (typeof projects)[number];
+
+/** The delivered files' languages, with the code that each has in the kit's project. */
+const kitCodes = {
+  'en-US': 'en',
+  'en-GB': 'en-GB',
+  'de-DE': 'de',
+  'es-ES': 'es',
+  'fr-CA': 'fr-CA',
+  'it-IT': 'it',
+  'ja-JP': 'ja',
+  'nl-NL': 'nl',
+} as const;
+export type FileLanguage = keyof typeof kitCodes;
+export const fileLanguages = Object.keys(kitCodes) as FileLanguage[];
+
+export function fileName(project: Project, language: FileLanguage): string {
+  return `${project === 'strell' ? kitCodes[language] : language}.json`;
+}
+
+interface Texts {
+  [key: string]: Texts | string;
+}
+
+function withText(texts: Texts, [name = '', ...below]: string[], text: string): Texts {
+  const group = texts[name];
+  return { ...texts, [name]: below.length ? withText(typeof group === 'object' ? group : {}, below, text) : text };
+}
+
+/** The translation files delivered with the application, and the texts that the controls changed in them. */
+export class Translations {
+  private readonly changes: { project: Project; language: FileLanguage; key: string; text: string }[] = [];
+
+  change(project: Project, language: FileLanguage, key: string, text: string): void {
+    this.changes.push({ project, language, key, text });
+  }
+
+  async read(project: Project, language: FileLanguage): Promise<Texts> {
+    const file = join(import.meta.dirname, 'translations', project, fileName(project, language));
+    const delivered = await readFile(file, 'utf8').catch((error) => {
+      throw error.code === 'ENOENT' ? new Refusal(404, `No ${language} file was delivered for ${project}.`) : error;
+    });
+    return this.changes
+      .filter((change) => change.project === project && change.language === language)
+      .reduce<Texts>((texts, { key, text }) => withText(texts, key.split('.'), text), JSON.parse(delivered));
+  }
+}

@@ -1,0 +1,61 @@
+import { EventEmitter, once } from 'node:events';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { Refusal } from './refusal';
+
+export const areas = ['api', 'provider', 'localization', 'events'] as const;
+export type Area = (typeof areas)[number];
+
+export const outageKinds = ['down', 'slow', '500', 'nonsense', 'off'] as const;
+export type OutageKind = (typeof outageKinds)[number];
+
+export const nonsense = '<html>{"Please hold the line';
+
+/** Which areas of the service fail just now, and how. Emits an area's name when that changes. */
+export class Outages extends EventEmitter<Record<Area, []>> {
+  private readonly current = new Map<Area, { kind: OutageKind; delaySeconds: number }>();
+
+  constructor() {
+    super();
+    // Every request that is held back listens.
+    this.setMaxListeners(0);
+  }
+
+  set(area: Area, kind: OutageKind, delaySeconds: number): void {
+    this.current.set(area, { kind, delaySeconds });
+    this.emit(area);
+  }
+
+  kindOf(area: Area): OutageKind {
+    return this.current.get(area)?.kind ?? 'off';
+  }
+
+  describe(): string {
+    const failing = areas.filter((area) => this.kindOf(area) !== 'off').map((area) => `${area} (${this.kindOf(area)})`);
+    return failing.length === 0 ? 'Everything works.' : `Failing now: ${failing.join(', ')}.`;
+  }
+
+  /** Waits as long as a slow area does, or until its outage changes; then tells how it fails. */
+  async endure(area: Area): Promise<OutageKind> {
+    const outage = this.current.get(area);
+    if (outage?.kind === 'slow') {
+      const signal = AbortSignal.timeout(outage.delaySeconds * 1000);
+      await once(this, area, { signal }).catch((error) => {
+        if (!signal.aborted) throw error;
+      });
+    }
+    return this.kindOf(area);
+  }
+
+  /** A request hook that makes an area's routes fail. */
+  hookFor(area: Area) {
+    return async (request: FastifyRequest, reply: FastifyReply) => {
+      const kind = await this.endure(area);
+      if (kind === '500') throw new Refusal(500, 'The service has failed, as its controls asked.');
+      if (kind === 'nonsense') return reply.type('application/json').send(nonsense);
+      if (kind === 'down') {
+        reply.hijack();
+        request.socket.destroy();
+      }
+    };
+  }
+}

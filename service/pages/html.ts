@@ -1,0 +1,17 @@
+export interface Html {
+  readonly markup: string;
+}
+
+type Content = Html | Html[] | string | number | false | undefined;
+
+function markupOf(content: Content): string {
+  if (content === false || content === undefined) return '';
+  if (Array.isArray(content)) return content.map(markupOf).join('');
+  if (typeof content === 'object') return content.markup;
+  return String(content).replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+}
+
+/** A template in which every text is escaped. */
+export function html(parts: TemplateStringsArray, ...contents: Content[]): Html {
+  return { markup: parts.map((part, index) => part + markupOf(contents[index])).join('') };
+}

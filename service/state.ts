@@ -1,0 +1,27 @@
+import type { ServerFeatureTree } from '#shared/service-api/records';
+import { type AccountName, type Accounts, createAccounts } from './accounts/accounts';
+import { initialFeatures } from './api/features';
+import { logoPath } from './api/logo';
+import { Translations } from './localization/translations';
+import { Outages } from './outages';
+
+/** Everything that the routes read and the controls change. It lives in memory and ends with the service. */
+export interface State {
+  readonly origin: string;
+  readonly accounts: Accounts;
+  readonly outages: Outages;
+  readonly translations: Translations;
+  features: ServerFeatureTree;
+  lastSignedIn: AccountName;
+}
+
+export function createState(origin: string): State {
+  return {
+    origin,
+    accounts: createAccounts(origin + logoPath),
+    outages: new Outages(),
+    translations: new Translations(),
+    features: initialFeatures,
+    lastSignedIn: 'user',
+  };
+}

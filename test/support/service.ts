@@ -1,0 +1,67 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, realpathSync, rmSync } from 'node:fs';
+import { connect } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { vi } from 'vitest';
+import { leaseAddress, localServiceHost } from '#shared/service-api/local-service';
+import type { ControlName, ControlValues, Outcome } from '../../service/controls/controls';
+import { sendControl } from '../../service/controls/send-control';
+import { findService } from '../../service/lease';
+
+export const serviceFolder = join(import.meta.dirname, '../../dist/service');
+
+export interface LocalService {
+  port: number;
+  /** As a browser addresses it. */
+  origin: string;
+  /** As Node.js addresses it. */
+  nodeOrigin: string;
+  /** What you leave out takes the control's initial value. Fails when the service refuses. */
+  control<Name extends ControlName>(name: Name, values?: ControlValues<Name>): Promise<Outcome>;
+}
+
+function serviceAt(port: number): LocalService {
+  return {
+    port,
+    origin: `http://${localServiceHost}:${port}`,
+    nodeOrigin: `http://127.0.0.1:${port}`,
+    control: (name, values = {}) => sendControl(port, name, values),
+  };
+}
+
+/** The service of a user-data folder; waits until an application has started it. */
+export function serviceOf(userDataFolder: string): Promise<LocalService> {
+  return vi.waitFor(
+    async () => {
+      const service = await findService(await leaseAddress(realpathSync(userDataFolder)));
+      if (!service) throw new Error(`No local service runs for ${userDataFolder}.`);
+      return serviceAt(service.port);
+    },
+    { timeout: 60_000 },
+  );
+}
+
+/**
+ * Starts a folder's service without an application, and keeps it until `stop`. An application that is started with
+ * that folder uses it, so a test can arrange things beforehand, or keep the port over restarts.
+ */
+export async function startService(folder?: string): Promise<LocalService & { folder: string; stop(): Promise<void> }> {
+  const userDataFolder = folder ?? mkdtempSync(join(tmpdir(), 'kessa-service-'));
+  const program = spawn(process.execPath, [join(serviceFolder, 'main.js'), userDataFolder], { stdio: 'ignore' });
+  const ended = once(program, 'exit');
+  const service = await serviceOf(userDataFolder);
+  const lease = connect(await leaseAddress(realpathSync(userDataFolder)));
+  await once(lease, 'data');
+  return {
+    ...service,
+    folder: userDataFolder,
+    async stop() {
+      lease.destroy();
+      program.kill();
+      await ended;
+      if (!folder) rmSync(userDataFolder, { recursive: true, force: true });
+    },
+  };
+}
