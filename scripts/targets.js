@@ -30,7 +30,7 @@ const targets = {
     },
   },
   service: {
-    sources: ['service', 'src/kit'],
+    sources: ['service', 'src/kit', 'deployments'],
     async build() {
       const { bundleForNode, bundlePageAssets } = await bundler();
       // Not emptied first: a running service may still load the parts of its own build.

@@ -49,7 +49,7 @@ export const controls = {
   call: accountControl(
     {
       title: 'Incoming call',
-      description: 'Rings until it is answered or declined, or the caller gives up.',
+      description: 'Rings until you answer or decline it, or until the caller gives up.',
       action: 'Ring',
       fields: { from: text('From', 'Amara Nwosu'), seconds: count('Rings for (seconds)', 120, 3600) },
     },

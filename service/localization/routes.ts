@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { State } from '../state';
-import { type FileLanguage, fileLanguages, fileName, type Project } from './translations';
+import { type FileLanguage, fileLanguages, type Project, remoteName } from './translations';
 
 export function addLocalizationRoutes(app: FastifyInstance, { outages, translations }: State): void {
   function serve(base: string, project: Project, language: FileLanguage): void {
-    app.get(`${base}/${fileName(project, language)}`, async (request, reply) => {
+    app.get(`${base}/${remoteName(project, language)}`, async (request, reply) => {
       const body = JSON.stringify(await translations.read(project, language));
       const tag = `"${createHash('sha256').update(body).digest('base64url')}"`;
       reply.header('ETag', tag);

@@ -19,7 +19,7 @@ const kitCodes = {
 export type FileLanguage = keyof typeof kitCodes;
 export const fileLanguages = Object.keys(kitCodes) as FileLanguage[];
 
-export function fileName(project: Project, language: FileLanguage): string {
+export function remoteName(project: Project, language: FileLanguage): string {
   return `${project === 'strell' ? kitCodes[language] : language}.json`;
 }
 
@@ -41,7 +41,7 @@ export class Translations {
   }
 
   async read(project: Project, language: FileLanguage): Promise<Texts> {
-    const file = join(import.meta.dirname, 'translations', project, fileName(project, language));
+    const file = join(import.meta.dirname, 'translations', project, `${language}.json`);
     const delivered = await readFile(file, 'utf8').catch((error) => {
       throw error.code === 'ENOENT' ? new Refusal(404, `No ${language} file was delivered for ${project}.`) : error;
     });

@@ -1,5 +1,9 @@
+import deployment from '../../deployments/local.json';
+
 export const issuerPath = '/user';
 export const signInPath = `${issuerPath}/sign-in`;
 
-/** The desktop application. It is a public client: PKCE stands in for a secret, which it could not keep. */
-export const client = { id: 'kessa.orvane.localhost', redirectUri: 'orvane://ststoken' };
+const { clientId, clientSecret, redirectUri } = deployment.plugins.authentication;
+
+/** The desktop application, as the local deployment describes it. */
+export const client = { id: clientId, secret: clientSecret, redirectUri };

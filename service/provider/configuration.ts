@@ -28,8 +28,9 @@ export async function createConfiguration(): Promise<Configuration> {
     clients: [
       {
         client_id: client.id,
+        client_secret: client.secret,
         application_type: 'native',
-        token_endpoint_auth_method: 'none',
+        token_endpoint_auth_method: 'client_secret_post',
         grant_types: ['authorization_code', 'refresh_token'],
         redirect_uris: [client.redirectUri],
       },

@@ -56,7 +56,7 @@ export const texts = {
     submit: 'Se connecter',
     rejected:
       'Le nom d’utilisateur ou le mot de passe est incorrect. Vérifiez-les, ainsi que le verrouillage des majuscules, puis réessayez.',
-    hintTitle: 'Comptes du service local:',
+    hintTitle: 'Comptes du service local\u00a0:',
     hint: 'Le mot de passe est identique au nom d’utilisateur.',
     failureTitle: 'Impossible de terminer cette connexion',
     failure: 'Elle a expiré ou n’est plus valide. Retournez à l’application et connectez-vous de nouveau.',
@@ -69,7 +69,7 @@ export const texts = {
     password: 'パスワード',
     submit: 'サインイン',
     rejected: 'ユーザー名またはパスワードが正しくありません。入力内容と Caps Lock を確認して、もう一度お試しください。',
-    hintTitle: 'ローカルサービスのアカウント:',
+    hintTitle: 'ローカルサービスのアカウント：',
     hint: 'パスワードはユーザー名と同じです。',
     failureTitle: 'サインインを完了できません',
     failure: '有効期限が切れたか、無効になっています。アプリケーションに戻って、もう一度サインインしてください。',

@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { endpointPath } from '#shared/service-api/endpoints';
+import { root } from '../../scripts/process.js';
+import { applicationOrigin } from '../../service/origins';
 import { apiClient, openEvents, serviceForThisTest, signIn } from './client';
 
 async function signedIn(login = 'user') {
@@ -44,7 +46,7 @@ test('one account has a logo, another none until it is given one', async () => {
 test('a translation is not modified until a text of it changes', async () => {
   const service = await serviceForThisTest();
   const url = `${service.nodeOrigin}/Localization/Strell.Core/de.json`;
-  const file = join(import.meta.dirname, '../../src/shared/translations/strell/de.json');
+  const file = join(root, 'src/shared/translations/strell/de-DE.json');
   const delivered = JSON.parse(readFileSync(file, 'utf8'));
   const first = await fetch(url);
   expect(await first.json()).toEqual(delivered);
@@ -113,8 +115,8 @@ test.each([
 
 test('a caller gives up only on a call that still rings', async () => {
   const { service, api } = await signedIn();
-  await api.ask('answerCall', (await service.control('call', { seconds: 3 })).id ?? '');
-  await service.control('call', { seconds: 3 });
+  await api.ask('answerCall', (await service.control('call', { seconds: 5 })).id ?? '');
+  await service.control('call', { seconds: 5 });
   await expect
     .poll(async () => (await api.ask('calls')).items)
     .toMatchObject([{ state: 'missed' }, { state: 'active' }]);
@@ -136,4 +138,24 @@ test('a contact-center notice can continue an interaction', async () => {
   const { id } = await service.control('contact-center', { kind: 'chat' });
   await service.control('contact-center', { kind: 'chat-message', id });
   await expect.poll(() => received).toMatchObject(['chat', 'chat-message'].map((kind) => ({ notice: { id, kind } })));
+});
+
+test('the addresses of the local deployment lead to the service, and a page of the application may use them', async () => {
+  const service = await serviceForThisTest();
+  const { core, plugins } = JSON.parse(readFileSync(join(root, 'deployments/local.json'), 'utf8'));
+  const reach = (url: string, init: RequestInit) =>
+    fetch(url.replace('{port}', String(service.port)).replace(service.origin, service.nodeOrigin), init);
+  const sent = ['authorization', 'pragma', 'if-none-match', 'x-client-trace-id'];
+
+  for (const [url, status] of [
+    [core.apiUrl + endpointPath('features'), 401],
+    [`${core.strellLocalizationUrl}/en.json`, 200],
+    [`${plugins.authentication.authenticationIssuer}/.well-known/openid-configuration`, 200],
+  ] as const) {
+    const headers = { Origin: applicationOrigin, 'Access-Control-Request-Method': 'GET' };
+    const preflight = await reach(url, { method: 'OPTIONS', headers });
+    const allowed = preflight.headers.get('access-control-allow-headers')?.toLowerCase().split(', ');
+    expect(allowed).toEqual(expect.arrayContaining(sent));
+    expect((await reach(url, { headers })).status).toBe(status);
+  }
 });

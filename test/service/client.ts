@@ -5,6 +5,7 @@ import { WebSocket } from 'ws';
 import { type AnswerOf, type EndpointName, endpointPath, endpoints, type IdOf } from '#shared/service-api/endpoints';
 import { eventsPath } from '#shared/service-api/events';
 import { scopes } from '#shared/service-api/scopes';
+import { applicationOrigin } from '../../service/origins';
 import { client } from '../../service/provider/client';
 import { type LocalService, startService } from '../support/service';
 
@@ -18,10 +19,19 @@ export async function serviceForThisTest() {
 export async function oauthClient({ origin, nodeOrigin }: LocalService) {
   const cookies = new Map<string, string>();
   const reach = (url: string, init?: object) => fetch(new URL(url.replace(origin, ''), nodeOrigin), init);
-  const options = { [oauth.allowInsecureRequests]: true, [oauth.customFetch]: reach };
+  const options = {
+    [oauth.allowInsecureRequests]: true,
+    // As the application's page would: the answer is of use only when its origin may read it.
+    async [oauth.customFetch](url: string, init: { headers: Record<string, string> }) {
+      const response = await reach(url, { ...init, headers: { ...init.headers, origin: applicationOrigin } });
+      expect(response.headers.get('access-control-allow-origin')).toBe(applicationOrigin);
+      return response;
+    },
+  };
   const issuer = new URL(`${origin}/user`);
   const server = await oauth.processDiscoveryResponse(issuer, await oauth.discoveryRequest(issuer, options));
   const self = { client_id: client.id };
+  const proof = oauth.ClientSecretPost(client.secret);
   const verifier = oauth.generateRandomCodeVerifier();
 
   async function authorizationUrl(parameters: Record<string, string> = {}): Promise<string> {
@@ -60,17 +70,17 @@ export async function oauthClient({ origin, nodeOrigin }: LocalService) {
 
   async function exchange(redirect: string, codeVerifier = verifier) {
     const answer = oauth.validateAuthResponse(server, self, new URL(redirect), 'my-state');
-    const request = [server, self, oauth.None(), answer, client.redirectUri, codeVerifier, options] as const;
+    const request = [server, self, proof, answer, client.redirectUri, codeVerifier, options] as const;
     return oauth.processAuthorizationCodeResponse(server, self, await oauth.authorizationCodeGrantRequest(...request));
   }
 
   async function refresh(token = '') {
-    const response = await oauth.refreshTokenGrantRequest(server, self, oauth.None(), token, options);
+    const response = await oauth.refreshTokenGrantRequest(server, self, proof, token, options);
     return oauth.processRefreshTokenResponse(server, self, response);
   }
 
   async function revoke(token = '') {
-    await oauth.processRevocationResponse(await oauth.revocationRequest(server, self, oauth.None(), token, options));
+    await oauth.processRevocationResponse(await oauth.revocationRequest(server, self, proof, token, options));
   }
 
   return { authorizationUrl, browse, redirectFor, exchange, refresh, revoke };
