@@ -15,6 +15,7 @@ export type TestReply = { id?: number } & ({ value: unknown } | { error: string 
 
 /** Answers the parent process over Node's message channel, once opened; only `--shell-test` opens it. */
 export class TestChannel {
+  isOpen = false;
   private readonly exposed = new Map<string, Exposed>();
 
   /** @returns What takes it away again. */
@@ -31,6 +32,9 @@ export class TestChannel {
   }
 
   open(): void {
+    this.isOpen = true;
+    // A test that is killed must not leave its application behind.
+    process.on('disconnect', () => process.exit(1));
     process.on('message', async (request: TestRequest) => {
       const reply: TestReply = await this.answer(request).then(
         (value) => ({ id: request.id, value }),
@@ -39,6 +43,7 @@ export class TestChannel {
       // The request may have ended the application, or the parent may be gone.
       process.send?.(reply, undefined, undefined, () => {});
     });
+    process.channel?.unref();
   }
 
   private async answer(request: TestRequest): Promise<unknown> {
@@ -52,3 +57,5 @@ export class TestChannel {
     throw new Error(`"${name}" doesn't exist or can't do that`);
   }
 }
+
+export const tests = new TestChannel();

@@ -1,9 +1,11 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import type { Readable, Writable } from 'node:stream';
-import { Connection } from './connection';
+import { setTimeout as delay } from 'node:timers/promises';
+import { Connection, TargetClosedError } from './connection';
 import { findBrowser } from './find-browser.js';
 
+const startingTimeMs = 60_000;
 const endingTimeMs = 5000;
 const advice = 'Install Chromium (Debian: sudo apt-get install chromium), or name it in CHROMIUM_PATH.';
 
@@ -52,6 +54,18 @@ export class BrowserProcess {
         });
       });
     });
+  }
+
+  /** Runs the first talk with the browser. Rejects with a sentence for the user when the browser doesn't play along. */
+  async startedBy(talk: () => Promise<void>): Promise<void> {
+    const talked = talk().catch((error: Error) =>
+      error instanceof TargetClosedError ? this.ended : `The browser can't be used (${error.message}). ${advice}`,
+    );
+    const tooLate = delay(startingTimeMs, `The browser doesn't answer. ${advice}`, { ref: false });
+    const failure = await Promise.race([talked, this.ended, tooLate]);
+    if (!failure) return;
+    this.end();
+    throw new Error(failure);
   }
 
   /** Lets the browser write its profile and end. Blocks, because it is the last thing that this process does. */

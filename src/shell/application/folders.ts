@@ -1,0 +1,30 @@
+import { readFileSync, realpathSync } from 'node:fs';
+import { homedir, tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+
+export const configHome = () => process.env.XDG_CONFIG_HOME || join(homedir(), '.config');
+export const dataHome = () => process.env.XDG_DATA_HOME || join(homedir(), '.local/share');
+
+export const mainScript = () => realpathSync(process.argv[1] ?? '.');
+
+export function readIfThere(file: string): string | undefined {
+  try {
+    return readFileSync(file, 'utf8');
+  } catch {
+    return undefined;
+  }
+}
+
+function downloads(): string {
+  const chosen = /^XDG_DOWNLOAD_DIR="(.+)"$/m.exec(readIfThere(join(configHome(), 'user-dirs.dirs')) ?? '')?.[1];
+  return chosen?.replace('$HOME', homedir) ?? join(homedir(), 'Downloads');
+}
+
+/** The folders that the application can't choose. */
+export const systemFolders = {
+  appData: configHome,
+  temp: tmpdir,
+  downloads,
+  program: () => dirname(process.execPath),
+  application: () => dirname(mainScript()),
+};

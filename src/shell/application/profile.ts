@@ -1,0 +1,52 @@
+import { existsSync, mkdirSync, readlinkSync, writeFileSync } from 'node:fs';
+import type { Server } from 'node:net';
+import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
+import { commandLineOf } from '../browser/browser-process';
+import { writeControlExtension } from '../browser/control-extension';
+import { claimFolder } from './instance-lock';
+
+/** The system's window frame, and none of a web browser's offers. */
+const preferences = {
+  browser: { custom_chrome_frame: false },
+  credentials_enable_service: false,
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  translate: { enabled: false },
+  safebrowsing: { enabled: false },
+  signin: { allowed: false, allowed_on_next_startup: false },
+};
+
+export interface Profile {
+  folder: string;
+  extensionFolder: string;
+  claim: Server;
+}
+
+/** Takes "browser" in the user-data folder or, while other instances run, "browser-2" and so on. */
+export async function takeProfile(userData: string): Promise<Profile> {
+  for (let number = 1; ; number++) {
+    const folder = join(userData, number === 1 ? 'browser' : `browser-${number}`);
+    mkdirSync(join(folder, 'Default'), { recursive: true, mode: 0o700 });
+    const claim = await claimFolder(folder);
+    if (!claim) continue;
+
+    await formerBrowserEnded(folder);
+    const preferencesFile = join(folder, 'Default/Preferences');
+    if (!existsSync(preferencesFile)) writeFileSync(preferencesFile, JSON.stringify(preferences));
+    const extensionFolder = join(folder, 'control');
+    writeControlExtension(extensionFolder);
+    return { folder, extensionFolder, claim };
+  }
+}
+
+/** A browser outlives its main process by a moment, and another on the same profile would end at once. */
+async function formerBrowserEnded(folder: string): Promise<void> {
+  let pid: number;
+  try {
+    pid = Number(readlinkSync(join(folder, 'SingletonLock')).split('-').at(-1));
+  } catch {
+    return;
+  }
+  const deadline = Date.now() + 15_000;
+  while (commandLineOf(pid).includes(folder) && Date.now() < deadline) await delay(10);
+}

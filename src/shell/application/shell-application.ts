@@ -1,0 +1,259 @@
+import { mkdirSync } from 'node:fs';
+import type { Server } from 'node:net';
+import { release } from 'node:os';
+import { join, resolve } from 'node:path';
+import type { Application, ApplicationEvents, FolderName, LoginItem } from '../api/application';
+import type { Browser } from '../browser/browser';
+import { BrowserProcess } from '../browser/browser-process';
+import { ControlExtension } from '../browser/control-extension';
+import { Switches } from '../browser/switches';
+import { Emitter } from '../emitter';
+import type { TestChannel } from '../test-channel';
+import type { WindowList } from '../windows/window-list';
+import { XServer } from '../x11/x-server';
+import { DesktopEntries } from './desktop-entries';
+import { mainScript, readIfThere, systemFolders } from './folders';
+import { lockInstance } from './instance-lock';
+import { ProcessMeter } from './process-meter';
+import { takeProfile } from './profile';
+import { startCopy } from './start-copy';
+
+/** The rest of the shell, which the application starts. */
+export interface Facilities {
+  windows: WindowList;
+  addSwitches(switches: Switches): void;
+  /** @param x Undefined without a display. */
+  start(browser: Browser, x: XServer | undefined): Promise<void>;
+}
+
+export class ShellApplication extends Emitter<ApplicationEvents> implements Application {
+  readonly shellVersion = '1.0.0';
+  readonly commandLine = [process.execPath, ...process.argv.slice(2)];
+  readonly platform = this.commandLine.includes('--shell-platform=darwin') ? 'darwin' : 'win32';
+  readonly systemVersion = release();
+
+  private readonly chosenFolders: { userData?: string; logs?: string } = {};
+  private readonly switches = new Switches();
+  private readonly meter = new ProcessMeter();
+  private readonly claims: Server[] = [];
+  private readonly schemes = new Set<string>();
+  private readonly earlyCommandLines: string[][] = [];
+  private loginItemOfTest: Partial<LoginItem> = {};
+  private starting?: Promise<void>;
+  private browser?: BrowserProcess;
+  private isReady = false;
+  private quitting = false;
+  private successor?: readonly string[];
+
+  constructor(
+    private readonly facilities: Facilities,
+    private readonly tests: TestChannel,
+  ) {
+    super();
+    facilities.windows.on('all-closed', () => (this.quitting ? this.finishQuit() : this.quit()));
+    tests.expose('app', {
+      get: () => ({ appId: facilities.windows.appId, schemes: [...this.schemes] }),
+      raise: this.raise.bind(this),
+    });
+    tests.expose('loginItem', { get: () => this.loginItem(), set: (item) => (this.loginItemOfTest = item) });
+  }
+
+  get name(): string {
+    return this.manifest.productName ?? 'Application';
+  }
+
+  get version(): string {
+    return this.manifest.version ?? '0.0.0';
+  }
+
+  get locale(): string {
+    return new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale).baseName;
+  }
+
+  folder(name: FolderName): string {
+    if (name === 'userData') return this.chosenFolders.userData ?? this.defaultUserData;
+    if (name === 'logs') return this.chosenFolders.logs ?? join(this.folder('userData'), 'logs');
+    return systemFolders[name]();
+  }
+
+  setFolder(name: 'userData' | 'logs', path: string): void {
+    this.chosenFolders[name] = resolve(path);
+  }
+
+  addSwitch(name: string, value?: string): void {
+    if (this.starting) throw new Error(`The switch "${name}" comes too late: the browser has been started.`);
+    this.switches.add(name, value);
+  }
+
+  async lock(): Promise<boolean> {
+    const lock = await this.inUserData((folder) =>
+      lockInstance(folder, this.commandLine, (commandLine) => {
+        if (this.isReady) this.raise('second-instance', commandLine);
+        else this.earlyCommandLines.push(commandLine);
+      }),
+    );
+    if (lock) this.claims.push(lock);
+    return lock !== undefined;
+  }
+
+  ready(): Promise<void> {
+    this.starting ??= this.start();
+    return this.starting;
+  }
+
+  quit(): void {
+    if (this.quitting || !this.raise('before-quit')) return;
+    const windows = this.facilities.windows.all();
+    if (windows.length === 0) this.finishQuit();
+    else this.quitting = windows.every((window) => window.close());
+  }
+
+  exit(code = 0): never {
+    process.exit(code);
+  }
+
+  relaunch(options: { program?: string; args?: readonly string[] } = {}): void {
+    const { program = process.execPath, args = this.commandLine.slice(1) } = options;
+    this.successor = [...(program === process.execPath ? this.thisProgram : [program]), ...args];
+    this.watchExit();
+  }
+
+  processes() {
+    return this.meter.measure(this.browser?.connection.browser);
+  }
+
+  claimScheme(name: string): boolean {
+    if (!/^[a-z][a-z0-9+.-]*$/i.test(name)) return false;
+    try {
+      this.desktopEntries.claimScheme(name.toLowerCase());
+    } catch {
+      return false;
+    }
+    this.schemes.add(name);
+    return true;
+  }
+
+  loginItem(): LoginItem {
+    const enabled = this.desktopEntries.startsAtLogin();
+    const launchItems = enabled === undefined ? [] : [{ name: this.name, enabled }];
+    return { openAtLogin: enabled === true, wasOpenedAtLogin: false, launchItems, ...this.loginItemOfTest };
+  }
+
+  setLoginItem({ openAtLogin, args = [] }: { openAtLogin: boolean; args?: readonly string[] }): void {
+    this.desktopEntries.setStartAtLogin(openAtLogin, args);
+  }
+
+  setAppId(id: string): void {
+    this.facilities.windows.appId = id;
+  }
+
+  focus(): void {
+    const { windows } = this.facilities;
+    const window = windows.focused() ?? windows.all().find(({ visible, minimized }) => visible && !minimized);
+    window?.focus();
+  }
+
+  private async start(): Promise<void> {
+    this.watchExit();
+    for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+      // The same signal again ends a process that doesn't want to.
+      process.once(signal, () => this.quit());
+    }
+    const [profile, x] = await Promise.all([this.inUserData(takeProfile), XServer.connect()]);
+    this.claims.push(profile.claim);
+
+    const { switches } = this;
+    switches.addLogging(this.commandLine);
+    switches.add('user-data-dir', profile.folder);
+    if (process.getuid?.() === 0) switches.add('no-sandbox');
+    if (this.tests.isOpen) switches.add('remote-debugging-port', '0');
+    if (x) {
+      switches.add('ozone-platform', 'x11');
+    } else {
+      switches.add('headless', 'new');
+      switches.add('screen-info', '{1600x1000}');
+      console.error(
+        `No display, so the windows run headless. To look at them, set DISPLAY, or start with --shell-test and give chrome://inspect the port in ${join(profile.folder, 'DevToolsActivePort')}.`,
+      );
+    }
+    this.facilities.addSwitches(switches);
+    this.facilities.windows.appId ??= this.name;
+
+    this.browser = new BrowserProcess(switches.toArguments(), { showOutput: switches.has('enable-logging') });
+    const { connection } = this.browser;
+    await this.browser.startedBy(async () => {
+      const control = await ControlExtension.load(connection, profile.extensionFolder);
+      await this.facilities.start({ connection, control }, x);
+    });
+    void this.browser.ended.then((message) => {
+      console.error(message);
+      this.exit(1);
+    });
+
+    this.tests.expose('browser', {
+      get: () => ({
+        pid: process.pid,
+        userData: this.folder('userData'),
+        profile: profile.folder,
+        debuggingPort: Number.parseInt(readIfThere(join(profile.folder, 'DevToolsActivePort')) ?? '', 10),
+      }),
+    });
+    // After those who await `ready` have had their turn to listen.
+    setImmediate(() => {
+      this.isReady = true;
+      for (const commandLine of this.earlyCommandLines.splice(0)) this.raise('second-instance', commandLine);
+    });
+  }
+
+  private finishQuit(): void {
+    this.quitting = false;
+    if (this.raise('will-quit')) this.exit(0);
+  }
+
+  private watchExit(): void {
+    process.off('exit', this.leave).on('exit', this.leave);
+  }
+
+  /** The locks go first, so that a start during these last moments becomes the owner instead of talking to us. */
+  private readonly leave = (): void => {
+    for (const claim of this.claims.reverse()) claim.close();
+    this.browser?.end();
+    if (this.successor) startCopy(this.successor);
+  };
+
+  private async inUserData<Result>(work: (folder: string) => Promise<Result>): Promise<Result> {
+    const folder = this.folder('userData');
+    try {
+      mkdirSync(folder, { recursive: true, mode: 0o700 });
+      return await work(folder);
+    } catch (cause) {
+      const { code } = cause as NodeJS.ErrnoException;
+      if (!code) throw cause;
+      throw new Error(`The folder ${folder} can't be written (${code}). Check its permissions and free space.`, {
+        cause,
+      });
+    }
+  }
+
+  private get manifest(): { productName?: string; version?: string } {
+    return JSON.parse(readIfThere(join(this.folder('application'), 'package.json')) ?? '{}');
+  }
+
+  private get defaultUserData(): string {
+    return join(this.folder('appData'), this.name);
+  }
+
+  private get thisProgram(): string[] {
+    return [process.execPath, ...process.execArgv, mainScript()];
+  }
+
+  /** What the desktop starts must find this instance, so it gets the switch whose value named the user-data folder. */
+  private get desktopEntries(): DesktopEntries {
+    const userData = this.folder('userData');
+    const userDataArguments = this.commandLine.flatMap((argument, index) => {
+      const [, name, value = this.commandLine[index + 1]] = /^(--[^=]+)(?:=(.*))?$/s.exec(argument) ?? [];
+      return name && value && resolve(this.defaultUserData, value) === userData ? [`${name}=${value}`] : [];
+    });
+    return new DesktopEntries(this.name, [process.execPath, mainScript(), ...userDataArguments]);
+  }
+}

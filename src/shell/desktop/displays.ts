@@ -1,0 +1,87 @@
+import { isDeepStrictEqual } from 'node:util';
+import type { DesktopEvents, Display } from '../api/desktop';
+import type { Rectangle } from '../api/geometry';
+import { type ControlExtension, unlessClosed } from '../browser/control-extension';
+import type { Emitter } from '../emitter';
+
+type Area = { left: number; top: number; width: number; height: number };
+type DisplayInfo = { id: string; isPrimary: boolean; dpiX: number; bounds: Area; workArea: Area };
+
+const rectangleOf = ({ left, top, width, height }: Area): Rectangle => ({ x: left, y: top, width, height });
+
+/** The shared area, or for rectangles apart their distance as a negative number. */
+function closeness(a: Rectangle, b: Rectangle): number {
+  const width = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
+  const height = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
+  return width > 0 && height > 0 ? width * height : -Math.hypot(Math.min(width, 0), Math.min(height, 0));
+}
+
+export class Displays {
+  /** The primary display comes first. */
+  all: Display[] = [];
+  /** Device pixels to one of ours. X11 has one scale for all displays. */
+  scale = 1;
+  /** Of the primary display, whatever a test pretends. */
+  realWorkArea: Rectangle = { x: 0, y: 0, width: 0, height: 0 };
+  private pretending = false;
+
+  constructor(private readonly events: Emitter<DesktopEvents>) {}
+
+  async start(control: ControlExtension): Promise<void> {
+    await Promise.all([
+      control.listen('chrome.system.display.onDisplayChanged', () => this.read(control).catch(unlessClosed)),
+      this.read(control),
+    ]);
+  }
+
+  get primary(): Display {
+    const [primary] = this.all;
+    if (!primary) throw new Error('Displays are known only after app.ready().');
+    return primary;
+  }
+
+  matching(rectangle: Rectangle): Display {
+    return this.all.reduce(
+      (best, display) => (closeness(display.bounds, rectangle) > closeness(best.bounds, rectangle) ? display : best),
+      this.primary,
+    );
+  }
+
+  /** A test's displays, in place of the real ones from now on. */
+  pretend(displays: (Pick<Display, 'id' | 'bounds'> & Partial<Display>)[]): void {
+    this.pretending = true;
+    this.replace(displays.map(({ id, bounds, workArea = bounds }) => toDisplay(id, bounds, workArea)));
+  }
+
+  private async read(control: ControlExtension): Promise<void> {
+    const infos = await control.evaluate<DisplayInfo[]>('chrome.system.display.getInfo()');
+    const [primary] = infos.sort((a, b) => Number(b.isPrimary) - Number(a.isPrimary));
+    // While the only monitor is unplugged, the last one known stands in.
+    if (!primary) return;
+    this.scale = primary.dpiX / 96 || 1;
+    this.realWorkArea = rectangleOf(primary.workArea);
+    if (this.pretending) return;
+    this.replace(infos.map(({ id, bounds, workArea }) => toDisplay(id, rectangleOf(bounds), rectangleOf(workArea))));
+  }
+
+  private replace(displays: Display[]): void {
+    const before = this.all;
+    this.all = displays;
+    if (before.length === 0) return;
+    for (const display of before) {
+      if (!displays.some(({ id }) => id === display.id)) this.events.raise('display-removed', display);
+    }
+    for (const display of displays) {
+      const earlier = before.find(({ id }) => id === display.id);
+      const becamePrimary = display === displays[0] && earlier !== before[0];
+      if (!earlier) this.events.raise('display-added', display);
+      else if (becamePrimary || !isDeepStrictEqual(earlier, display)) {
+        this.events.raise('display-metrics-changed', display);
+      }
+    }
+  }
+}
+
+function toDisplay(id: string, bounds: Rectangle, workArea: Rectangle): Display {
+  return { id, bounds, size: { width: bounds.width, height: bounds.height }, workArea };
+}

@@ -1,0 +1,96 @@
+import { dirname, resolve } from 'node:path';
+import type { Desktop, DesktopEvents, Display, IdleState, Tray } from '../api/desktop';
+import type { Rectangle } from '../api/geometry';
+import type { ControlExtension } from '../browser/control-extension';
+import { Emitter } from '../emitter';
+import { setApplicationMenu } from '../menu/menus';
+import type { TestChannel } from '../test-channel';
+import { KeyGrabs } from '../x11/key-grabs';
+import type { XServer } from '../x11/x-server';
+import { Displays } from './displays';
+import { openWithSystem } from './open-with-system';
+import { RecordedTray } from './recorded-tray';
+
+/** The browser accepts no shorter time. */
+const shortestIdleSeconds = 15;
+
+export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
+  readonly screens = new Displays(this);
+  readonly setApplicationMenu = setApplicationMenu;
+  private readonly shortcuts = new Map<string, () => void>();
+  private readonly recorded;
+  private control?: ControlExtension;
+  private keyGrabs?: KeyGrabs;
+
+  constructor(private readonly tests: TestChannel) {
+    super();
+    this.recorded = {
+      doNotDisturb: tests.recorded('doNotDisturb', false),
+      keyboardLayouts: tests.recorded<string[]>('keyboardLayouts', []),
+      idleState: tests.recorded<IdleState | null>('idleState', null),
+    };
+    tests.expose('desktop', { raise: this.raise.bind(this) });
+    tests.expose('displays', { get: () => this.displays(), set: (displays) => this.screens.pretend(displays) });
+    tests.expose('shortcuts', {
+      get: () => [...this.shortcuts.keys()],
+      raise: (accelerator) => this.shortcuts.get(accelerator)?.(),
+    });
+  }
+
+  start(control: ControlExtension, x: XServer | undefined): Promise<void> {
+    this.control = control;
+    this.keyGrabs = x && new KeyGrabs(x);
+    return this.screens.start(control);
+  }
+
+  displays(): Display[] {
+    return structuredClone(this.screens.all);
+  }
+
+  primaryDisplay(): Display {
+    return structuredClone(this.screens.primary);
+  }
+
+  displayMatching(rectangle: Rectangle): Display {
+    return structuredClone(this.screens.matching(rectangle));
+  }
+
+  async openExternal(url: string): Promise<void> {
+    if (!/^[a-z][a-z0-9+.-]*:/i.test(url)) throw new Error('Only an address with a scheme can be opened.');
+    await openWithSystem(url);
+  }
+
+  showInFolder(path: string): void {
+    const folder = dirname(resolve(path));
+    openWithSystem(folder).catch((error: Error) => console.error(`${folder} can't be shown: ${error.message}`));
+  }
+
+  createTray(image: string): Tray {
+    return new RecordedTray(image, this.tests);
+  }
+
+  async registerShortcut(accelerator: string, action: () => void): Promise<boolean> {
+    if (this.shortcuts.has(accelerator)) return false;
+    if (this.keyGrabs && !(await this.keyGrabs.grab(accelerator, action))) return false;
+    this.shortcuts.set(accelerator, action);
+    return true;
+  }
+
+  unregisterAllShortcuts(): void {
+    this.shortcuts.clear();
+    this.keyGrabs?.release();
+  }
+
+  async idleState(seconds: number): Promise<IdleState> {
+    const query = `chrome.idle.queryState(${Math.max(Math.ceil(seconds), shortestIdleSeconds)})`;
+    return this.recorded.idleState.value ?? (await this.control?.evaluate<IdleState>(query)) ?? 'active';
+  }
+
+  doNotDisturb(): boolean {
+    return this.recorded.doNotDisturb.value;
+  }
+
+  keyboardLayouts(): string[] {
+    return this.recorded.keyboardLayouts.value;
+  }
+}

@@ -1,0 +1,210 @@
+import { isDeepStrictEqual } from 'node:util';
+import x11, { type XEvent } from 'x11';
+import type { Rectangle } from '../api/geometry';
+import {
+  type NativeWindow,
+  type Observed,
+  type WindowRequest,
+  type WindowState,
+  withObserved,
+} from '../windows/window-state';
+import { type AtomName, ask, type XServer } from './x-server';
+
+const { StructureNotify, SubstructureNotify, SubstructureRedirect, PropertyChange, FocusChange } = x11.eventMask;
+
+const stateAtoms = {
+  alwaysOnTop: ['_NET_WM_STATE_ABOVE'],
+  skipTaskbar: ['_NET_WM_STATE_SKIP_TASKBAR'],
+  flashing: ['_NET_WM_STATE_DEMANDS_ATTENTION'],
+  maximized: ['_NET_WM_STATE_MAXIMIZED_VERT', '_NET_WM_STATE_MAXIMIZED_HORZ'],
+  fullScreen: ['_NET_WM_STATE_FULLSCREEN'],
+} as const;
+const stateNames = Object.keys(stateAtoms) as (keyof typeof stateAtoms)[];
+
+const normalState = 1;
+const iconicState = 3;
+/** Window managers obey a pager, where they may refuse an application. */
+const fromPager = 2;
+const pointerRoot = 1;
+
+const words = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer);
+
+/** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
+function sizeHints(minWidth: number, minHeight: number): Buffer {
+  const flags = { userPosition: 1, minimumSize: 16, gravity: 512 };
+  const staticGravity = 10;
+  const head = [flags.userPosition | flags.minimumSize | flags.gravity, 0, 0, 0, 0, minWidth, minHeight];
+  return words(...head, ...Array(10).fill(0), staticGravity);
+}
+
+/** One of the browser's windows, steered over our own connection, so that all commands keep their order. */
+export class XWindow implements NativeWindow {
+  readonly dispose: () => void;
+  /** The browser writes these too, and is overruled. */
+  private readonly ownProperties = new Map<number, { name: AtomName; type: AtomName; data: Buffer }>();
+  private applied?: WindowState;
+
+  /** @param scale Gives the number of device pixels to one of ours. */
+  constructor(
+    private readonly x: XServer,
+    readonly id: number,
+    private readonly scale: () => number,
+    private readonly onHint: () => void,
+  ) {
+    this.dispose = x.listen((event) => (event.wid ?? event.window) === id && this.onEvent(event));
+    x.client.ChangeWindowAttributes(id, { eventMask: StructureNotify | PropertyChange | FocusChange });
+    x.shape?.SelectInput(id, true);
+  }
+
+  async apply(state: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void> {
+    const { x, id } = this;
+    if (!this.applied) {
+      this.withdraw();
+      await x.windowManagerDone();
+      x.client.ChangeWindowAttributes(id, { overrideRedirect: 0 });
+    }
+    const before = this.applied;
+    this.applied = state;
+    this.describe(state);
+    if (before?.shape !== state.shape) this.cut();
+
+    if (before?.visible && state.visible) {
+      this.change(before, state);
+    } else {
+      if (before?.visible) this.withdraw();
+      this.place(state.normalBounds);
+      if (state.visible) this.map(state);
+    }
+
+    if (requests.has('raise')) x.client.RaiseWindow(id);
+    if (requests.has('focus') && state.focused) x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager);
+    if (requests.has('blur') && !state.focused && before?.focused) {
+      x.client.LowerWindow(id);
+      x.client.SetInputFocus(pointerRoot, pointerRoot);
+    }
+    await x.windowManagerDone();
+  }
+
+  async observe(): Promise<Observed> {
+    const { x, id } = this;
+    if (!this.applied?.visible) return {};
+    const [size, position, input, list] = await Promise.all([
+      ask<{ width: number; height: number }>((reply) => x.client.GetGeometry(id, reply)),
+      ask<{ destX: number; destY: number }>((reply) => x.client.TranslateCoordinates(id, x.root, 0, 0, reply)),
+      ask<{ focus: number }>((reply) => x.client.GetInputFocus(reply)),
+      x.property(id, '_NET_WM_STATE'),
+    ]);
+    if (!size || !position || !list) return {};
+
+    const states = new Uint32Array(Uint8Array.from(list).buffer);
+    const has = (name: AtomName) => states.includes(x.atoms[name]);
+    const ours = (pixels: number) => Math.round(pixels / this.scale());
+    const bounds = {
+      x: ours(position.destX),
+      y: ours(position.destY),
+      width: ours(size.width),
+      height: ours(size.height),
+    };
+    const fullScreen = has('_NET_WM_STATE_FULLSCREEN');
+    // While it is minimized, its frame may be anywhere on the way to the taskbar.
+    const observed: Observed = has('_NET_WM_STATE_HIDDEN')
+      ? { minimized: true, focused: false }
+      : {
+          bounds,
+          minimized: false,
+          focused: input?.focus === id,
+          fullScreen,
+          maximized: fullScreen ? this.applied.maximized : stateAtoms.maximized.every(has),
+        };
+    this.applied = withObserved(this.applied, observed);
+    return observed;
+  }
+
+  private onEvent({ name, atom = 0, shaped }: XEvent): void {
+    if (name === 'PropertyNotify' && atom !== this.x.atoms._NET_WM_STATE) void this.defendProperty(atom);
+    // The browser drops the shape whenever the size changes.
+    else if (name === 'ShapeNotify') !shaped && this.applied?.shape && this.cut();
+    // The browser's own showing of a new window may come late.
+    else if (name === 'MapNotify' && this.applied?.visible === false) this.withdraw();
+    else this.onHint();
+  }
+
+  private describe({ title, appId, frame, focusable, minimumSize, minimized }: WindowState): void {
+    const { width, height } = this.inPixels({ x: 0, y: 0, ...minimumSize });
+    const inputAndState = 3;
+    const decorations = 2;
+    this.own('_NET_WM_NAME', 'UTF8_STRING', Buffer.from(title.slice(0, 1000)));
+    this.own('WM_CLASS', 'STRING', Buffer.from(`${appId}\0${appId}\0`));
+    this.own('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', sizeHints(width, height));
+    this.own('_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', words(decorations, 0, Number(frame), 0, 0));
+    const initialState = minimized ? iconicState : normalState;
+    this.own('WM_HINTS', 'WM_HINTS', words(inputAndState, Number(focusable), initialState, 0, 0, 0, 0, 0, 0));
+  }
+
+  /** The window manager forgets all about a hidden window, and reads it anew now. */
+  private map(state: WindowState): void {
+    const { x, id } = this;
+    const states = stateNames.flatMap((name) => (state[name] ? stateAtoms[name] : []));
+    this.write('_NET_WM_STATE', 'ATOM', words(...states.map((name) => x.atoms[name])));
+    if (state.focused) x.client.DeleteProperty(id, x.atoms._NET_WM_USER_TIME);
+    else this.write('_NET_WM_USER_TIME', 'CARDINAL', words(0));
+    x.client.MapWindow(id);
+  }
+
+  private change(before: WindowState, state: WindowState): void {
+    const { x, id } = this;
+    if (before.minimized && !state.minimized) x.client.MapWindow(id);
+    for (const name of stateNames) {
+      if (before[name] === state[name]) continue;
+      const [first = 0, second = 0] = stateAtoms[name].map((atom) => x.atoms[atom]);
+      x.tellWindowManager(id, '_NET_WM_STATE', Number(state[name]), first, second, fromPager);
+    }
+    const moved = !isDeepStrictEqual(before.bounds, state.bounds);
+    if (moved && !state.maximized && !state.fullScreen) this.place(state.bounds);
+    if (!before.minimized && state.minimized) x.tellWindowManager(id, 'WM_CHANGE_STATE', iconicState);
+  }
+
+  /** A minimized window is unmapped already, so the window manager is told in words as well. */
+  private withdraw(): void {
+    const { client, root } = this.x;
+    client.UnmapWindow(this.id);
+    const notice = { name: 'UnmapNotify', event: root, wid: this.id, fromConfigure: false };
+    client.SendEvent(root, 0, SubstructureRedirect | SubstructureNotify, notice);
+  }
+
+  private place(bounds: Rectangle): void {
+    const { x, y, width, height } = this.inPixels(bounds);
+    this.x.client.MoveResizeWindow(this.id, x, y, width, height);
+  }
+
+  private cut(): void {
+    const parts = this.applied?.shape?.map((part) => this.inPixels(part)) ?? [];
+    const rectangles = parts.map(({ x, y, width, height }) => [x, y, width, height]);
+    this.x.shape?.Rectangles(0, 0, this.id, 0, 0, rectangles);
+  }
+
+  /** Within what the protocol's 16 bits can hold. */
+  private inPixels({ x, y, width, height }: Rectangle): Rectangle {
+    const pixels = (value: number, least: number) =>
+      Math.min(Math.max(Math.round(value * this.scale()), least), 32_000);
+    return { x: pixels(x, -32_000), y: pixels(y, -32_000), width: pixels(width, 1), height: pixels(height, 1) };
+  }
+
+  private own(name: AtomName, type: AtomName, data: Buffer): void {
+    if (this.ownProperties.get(this.x.atoms[name])?.data.equals(data)) return;
+    this.ownProperties.set(this.x.atoms[name], { name, type, data });
+    this.write(name, type, data);
+  }
+
+  private async defendProperty(atom: number): Promise<void> {
+    const name = this.ownProperties.get(atom)?.name;
+    const actual = name && (await this.x.property(this.id, name));
+    const wanted = this.ownProperties.get(atom);
+    if (actual && wanted && !actual.equals(wanted.data)) this.write(wanted.name, wanted.type, wanted.data);
+  }
+
+  private write(name: AtomName, type: AtomName, data: Buffer): void {
+    const { client, atoms } = this.x;
+    client.ChangeProperty(0, this.id, atoms[name], atoms[type], type.endsWith('STRING') ? 8 : 32, data);
+  }
+}

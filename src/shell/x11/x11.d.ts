@@ -1,0 +1,84 @@
+/** The part of the package that we use; it brings no types. */
+declare module 'x11' {
+  export type Reply<Value> = (error: Error | null | undefined, value: Value) => unknown;
+
+  export interface XEvent {
+    name: string;
+    wid?: number;
+    /** In place of `wid`, in the shape extension's events. */
+    window?: number;
+    atom?: number;
+    overrideRedirect?: boolean;
+    shaped?: number;
+    keycode?: number;
+    buttons?: number;
+  }
+
+  export interface Shape {
+    Rectangles(operation: 0, kind: 0, window: number, x: 0, y: 0, rectangles: number[][]): void;
+    SelectInput(window: number, enable: boolean): void;
+  }
+
+  export interface Client {
+    screenNum: number | string;
+    on(name: 'event', listener: (event: XEvent) => void): this;
+    on(name: 'error', listener: () => void): this;
+    off(name: 'event', listener: (event: XEvent) => void): this;
+    setMaxListeners(count: number): this;
+    require(name: 'shape', reply: Reply<Shape>): void;
+    AllocID(): number;
+    InternAtom(onlyIfExists: false, name: string, reply: Reply<number>): void;
+    CreateWindow(id: number, parent: number, x: number, y: number, width: number, height: number): void;
+    ChangeWindowAttributes(window: number, values: { eventMask?: number; overrideRedirect?: 0 | 1 }): void;
+    MapWindow(window: number): void;
+    UnmapWindow(window: number): void;
+    RaiseWindow(window: number): void;
+    LowerWindow(window: number): void;
+    MoveWindow(window: number, x: number, y: number): void;
+    MoveResizeWindow(window: number, x: number, y: number, width: number, height: number): void;
+    GetGeometry(window: number, reply: Reply<{ width: number; height: number }>): void;
+    TranslateCoordinates(from: number, to: number, x: 0, y: 0, reply: Reply<{ destX: number; destY: number }>): void;
+    ChangeProperty(mode: 0, window: number, name: number, type: number, format: 8 | 32, data: Buffer): void;
+    DeleteProperty(window: number, name: number): void;
+    GetProperty(
+      remove: 0,
+      window: number,
+      name: number,
+      type: 0,
+      offset: 0,
+      length: number,
+      reply: Reply<{ data: Buffer }>,
+    ): void;
+    SendEvent(destination: number, propagate: 0, eventMask: number, event: object): void;
+    SendClientMessage(destination: number, window: number, type: number, format: 32, data: number[]): void;
+    GetInputFocus(reply: Reply<{ focus: number }>): void;
+    SetInputFocus(window: number, revertTo: number): void;
+    GetKeyboardMapping(first: number, count: number, reply: Reply<number[][]>): void;
+    GrabKey(
+      window: number,
+      ownerEvents: 0,
+      modifiers: number,
+      keycode: number,
+      pointerMode: 1,
+      keyboardMode: 1,
+      reply: Reply<void>,
+    ): void;
+    UngrabKey(window: number, keycode: number, modifiers: number): void;
+  }
+
+  export interface XDisplay {
+    client: Client;
+    screen: { root: number }[];
+    min_keycode: number;
+    max_keycode: number;
+  }
+
+  const x11: {
+    createClient(options: { shm: false; disableBigRequests: true }, reply: Reply<XDisplay>): Client;
+    eventMask: Record<
+      'StructureNotify' | 'SubstructureNotify' | 'SubstructureRedirect' | 'PropertyChange' | 'FocusChange',
+      number
+    >;
+  };
+  export default x11;
+}

@@ -1,0 +1,188 @@
+import { describe, expect, test } from 'vitest';
+import { useDesktop } from '../support/desktop';
+import { useRemoteShell } from './remote';
+
+const desktop = useDesktop();
+const { start } = useRemoteShell({ desktop });
+
+const bounds = { x: 100, y: 120, width: 500, height: 400 };
+const seen = (window: { nativeId: number }) => expect.poll(() => desktop.window(window.nativeId));
+
+describe('on a desktop', () => {
+  test('a window opens hidden, shows, takes keys, and keeps its place and state while hidden', async () => {
+    const application = await start();
+    const window = await application.open({ ...bounds, show: false, title: 'Grüße' });
+    await seen(window).toMatchObject({ onScreen: false, focused: false });
+
+    await window.run((window) => window.show());
+    await seen(window).toMatchObject({ onScreen: true, focused: true, framed: true, bounds });
+    await expect.poll(() => desktop.run('xdotool', 'getwindowname', window.nativeId)).toBe('Grüße');
+    await expect
+      .poll(() => window.run(({ page }) => page.run('document.hasFocus() && document.activeElement.localName')))
+      .toBe('input');
+    await desktop.run('xdotool', 'type', 'hello');
+    await expect.poll(() => window.run(({ page }) => page.run('document.activeElement.value'))).toBe('hello');
+
+    await window.run((window) => window.maximize());
+    await seen(window).toMatchObject({ bounds: { width: 1600 } });
+    await window.run((window) => window.hide());
+    await seen(window).toMatchObject({ onScreen: false });
+    await window.run((window) => window.show());
+    await seen(window).toMatchObject({ onScreen: true, bounds: { width: 1600 } });
+    await window.run((window) => window.unmaximize());
+    await seen(window).toMatchObject({ bounds });
+
+    const events = async () => (await application.heard()).filter((event) => /show|hide|imize/.test(event));
+    await expect.poll(events).toEqual(['1 ready-to-show', '1 show', '1 maximize', '1 hide', '1 show', '1 unmaximize']);
+  });
+
+  test('commands answer at once, and are carried out when the window exists', async () => {
+    const application = await start();
+    const answers = await application.run(({ open }, bounds) => {
+      const window = open({ width: 400, height: 200 });
+      const centered = window.getPosition();
+      window.setBounds(bounds);
+      window.minimize();
+      return [centered, window.getBounds(), window.minimized];
+    }, bounds);
+    expect(answers).toEqual([[600, 400], bounds, true]);
+
+    await expect.poll(application.heard).toContain('1 minimize');
+    const window = await application.get<{ nativeId: number }>('window.1');
+    await seen(window).toMatchObject({ onScreen: false, states: ['HIDDEN'] });
+    await application.run(({ windows }) => windows.byId(1)?.restore());
+    await seen(window).toMatchObject({ onScreen: true, focused: true, bounds });
+  });
+
+  test("the user's doings reach the model, within the minimum size", async () => {
+    const application = await start();
+    const window = await application.open({ ...bounds, minWidth: 300, minHeight: 250 });
+    await desktop.run('xdotool', 'windowmove', window.nativeId, 200, 220, 'windowsize', window.nativeId, 50, 50);
+    await expect.poll(window.state).toMatchObject({ bounds: { x: 200, y: 220, width: 300, height: 250 } });
+
+    await desktop.run('xdotool', 'windowminimize', window.nativeId);
+    await expect.poll(window.state).toMatchObject({ minimized: true, focused: false, bounds: { x: 200, y: 220 } });
+    await desktop.run('xdotool', 'windowactivate', window.nativeId);
+    await expect.poll(window.state).toMatchObject({ minimized: false, focused: true });
+    expect(await application.heard()).toEqual(
+      expect.arrayContaining(['1 move', '1 resize', '1 blur', '1 minimize', '1 restore']),
+    );
+
+    await window.run((window) => void window.once('close', (event) => event.preventDefault()));
+    await desktop.run('xdotool', 'key', 'alt+F4');
+    await expect.poll(application.heard).toContain('1 close');
+    await seen(window).toMatchObject({ onScreen: true });
+  });
+
+  test('a frameless window is dragged by its drag region', async () => {
+    const window = await (await start()).open({ ...bounds, frame: false });
+    await seen(window).toMatchObject({ onScreen: true, framed: false, bounds });
+
+    await expect
+      .poll(async () => {
+        await desktop.run('xdotool', 'mousemove', 149, 140, 'mousemove', 150, 140);
+        return window.run(({ page }) => page.run('!!document.querySelector("header:hover")'));
+      })
+      .toBe(true);
+    await desktop.run('xdotool', 'mousedown', 1, 'mousemove', 170, 150);
+    await seen(window).toMatchObject({ bounds: { x: 120, y: 130 } });
+    await desktop.run('xdotool', 'mousemove', 450, 340);
+    await seen(window).toMatchObject({ bounds: { ...bounds, x: 400, y: 320 } });
+    await desktop.run('xdotool', 'mouseup', 1);
+  });
+
+  test('a popup stays on top and out of the taskbar, is cut to its content, and never takes the focus', async () => {
+    const application = await start();
+    const main = await application.open(bounds);
+    await seen(main).toMatchObject({ focused: true });
+    const popup = await application.open({
+      ...{ x: 1200, y: 900, width: 400, height: 0, frame: false, transparent: true },
+      ...{ alwaysOnTop: true, skipTaskbar: true, focusable: false },
+    });
+
+    await popup.run((window) => window.hide());
+    await seen(popup).toMatchObject({ onScreen: false });
+    await popup.run((window) => {
+      window.showInactive();
+      window.setBounds({ y: 700, height: 200 });
+    });
+    await seen(popup).toMatchObject({
+      onScreen: true,
+      framed: false,
+      bounds: { x: 1200, y: 700, width: 400, height: 200 },
+      states: expect.arrayContaining(['ABOVE', 'SKIP_TASKBAR']),
+      shape: '300x60+0+0',
+    });
+
+    await popup.run(({ page }) => page.run('onclick = () => (window.clicked = true); 0'));
+    await expect
+      .poll(async () => {
+        await desktop.run('xdotool', 'mousemove', 1250, 750, 'click', 1);
+        return popup.run(({ page }) => page.run('window.clicked'));
+      })
+      .toBe(true);
+    await seen(main).toMatchObject({ focused: true });
+    expect(await application.heard()).not.toContain('1 blur');
+  });
+
+  test('a window shown inactive asks for attention until it gets the focus', async () => {
+    const application = await start();
+    const first = await application.open(bounds);
+    const second = await application.open({ show: false });
+    await second.run((window) => {
+      window.showInactive();
+      window.flash(true);
+    });
+    await seen(second).toMatchObject({ onScreen: true, focused: false, states: ['DEMANDS_ATTENTION'] });
+    expect(await application.run(({ windows }) => windows.focused()?.id)).toBe(first.id);
+
+    await second.run((window) => window.focus());
+    await seen(second).toMatchObject({ focused: true, states: [] });
+    await expect.poll(first.state).toMatchObject({ focused: false });
+    await expect.poll(second.state).toMatchObject({ flashing: false });
+  });
+
+  test('a global shortcut works without the focus, and is refused while somebody holds it', async () => {
+    const [first, second] = await Promise.all([start(), start()]);
+    const register = (application: typeof first) =>
+      application.run(({ desktop, heard }) =>
+        desktop.registerShortcut('CommandOrControl+Shift+F', () => heard.push('pressed')),
+      );
+    expect([await register(first), await register(first), await register(second)]).toEqual([true, false, false]);
+
+    await desktop.run('xdotool', 'key', 'ctrl+f', 'Num_Lock', 'ctrl+shift+f', 'Num_Lock');
+    await expect.poll(first.heard).toEqual(['pressed']);
+    await first.run(({ desktop }) => desktop.unregisterAllShortcuts());
+    await expect.poll(() => register(second)).toBe(true);
+  });
+});
+
+describe.each([
+  ['on a desktop', desktop],
+  ['headless', undefined],
+])('%s', (_name, desktop) => {
+  test('the page has the size of its window, and full screen also raises maximize', async () => {
+    const application = await start({ desktop });
+    const window = await application.open(bounds);
+    const pageSize = () => window.run(({ page }) => page.run('[innerWidth, innerHeight]'));
+    await expect.poll(pageSize).toEqual([500, 400]);
+    await window.run((window) => window.fullScreen(true));
+    await expect.poll(pageSize).toEqual([1600, 1000]);
+    await window.run((window) => window.fullScreen(false));
+    await expect.poll(pageSize).toEqual([500, 400]);
+
+    const events = async () => (await application.heard()).filter((event) => /full|imize/.test(event));
+    await expect.poll(events).toEqual(['1 enter-full-screen', '1 maximize', '1 leave-full-screen', '1 unmaximize']);
+  });
+
+  test('the focus passes from window to window', async () => {
+    const application = await start({ desktop });
+    const first = await application.open();
+    await application.open();
+    await expect.poll(application.heard).toEqual(expect.arrayContaining(['1 focus', '1 blur', '2 focus']));
+    expect(await application.run(({ windows }) => windows.byId(1)?.focus() ?? windows.focused()?.id)).toBe(1);
+    await expect.poll(application.heard).toContain('2 blur');
+    await first.run((window) => window.blur());
+    await expect.poll(async () => (await application.heard()).filter((event) => event === '1 blur')).toHaveLength(2);
+  });
+});
