@@ -16,7 +16,8 @@ export function bundleForNode(options) {
     target: 'node20',
     sourcemap: 'linked',
     logLevel: 'error',
-    // CommonJS packages ask for Node's own modules with `require`.
+    // CommonJS packages ask for their file's name, and for Node's own modules with `require`.
+    define: { __filename: 'import.meta.filename', __dirname: 'import.meta.dirname' },
     banner: {
       js: "import { createRequire as createBundleRequire } from 'node:module'; const require = createBundleRequire(import.meta.url);",
     },
