@@ -21,4 +21,7 @@ export interface Bridge {
   ask(channel: string): unknown;
 }
 
-export declare const bridge: Bridge;
+// The shell runs a bridge script in a scope that holds this name.
+declare const shellBridge: Bridge;
+
+export const bridge = shellBridge;

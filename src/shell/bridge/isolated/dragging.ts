@@ -1,0 +1,34 @@
+import type { MainProcess } from './main-process';
+
+function isOnDragRegion(event: MouseEvent): boolean {
+  if (!event.isTrusted || event.button !== 0) return false;
+  for (const stop of event.composedPath()) {
+    const region = stop instanceof Element && getComputedStyle(stop).getPropertyValue('app-region');
+    if (region && region !== 'none') return region === 'drag';
+  }
+  return false;
+}
+
+/** The browser ignores `app-region` in our windows, so the mouse is followed here. */
+export function allowDragging(main: MainProcess): void {
+  addEventListener(
+    'mousedown',
+    (down) => {
+      if (!isOnDragRegion(down)) return;
+      down.preventDefault();
+      main.post({ type: 'drag-start' });
+
+      const released = new AbortController();
+      const options = { capture: true, signal: released.signal };
+      const follow = (move: MouseEvent) => {
+        if (!move.isTrusted) return;
+        if (move.buttons & 1) main.post({ type: 'drag', x: move.screenX - down.screenX, y: move.screenY - down.screenY });
+        else released.abort();
+      };
+      addEventListener('mousemove', follow, options);
+      addEventListener('mouseup', () => released.abort(), options);
+    },
+    true,
+  );
+  addEventListener('dblclick', (event) => isOnDragRegion(event) && main.post({ type: 'drag-double-click' }), true);
+}

@@ -1,0 +1,33 @@
+/** Runs among the page's own scripts, ahead of them, in every frame. */
+import { bridgeName } from '../common/wire';
+import { handoverEvent, linkWorlds, openEvent, type Published } from './world-link';
+
+function define(target: object, name: string, published: Published): void {
+  if ('get' in published) {
+    Object.defineProperty(target, name, { enumerable: true, get: published.get });
+  } else if ('value' in published) {
+    Object.defineProperty(target, name, { enumerable: true, value: published.value });
+  } else {
+    const value = {};
+    for (const [key, member] of published.members) define(value, key, member);
+    Object.defineProperty(target, name, { enumerable: true, value: Object.freeze(value) });
+  }
+}
+
+window.open = (url) => {
+  dispatchEvent(new CustomEvent(openEvent, { detail: String(url || 'about:blank') }));
+  return null;
+};
+
+if (self === top) {
+  const node = document.createComment('');
+  const askForBridge = linkWorlds(node, 'page', (name, published) => {
+    define(window, name as string, published as Published);
+  });
+  document.dispatchEvent(new MouseEvent(handoverEvent, { relatedTarget: node }));
+
+  // Given only to a window without isolation.
+  const bridge = askForBridge();
+  const publish = (name: string, object: object) => Reflect.set(window, name, object);
+  if (bridge) Reflect.set(window, bridgeName, { ...bridge, publish });
+}

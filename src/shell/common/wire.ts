@@ -1,0 +1,60 @@
+/** What passes between the main process and the shell's script in a page. */
+import type { Encoded, Outcome } from './values';
+
+/** Globals of the isolated world: the browser's binding towards the main process, and the way back. */
+export const bindingName = 'shellPost';
+export const receiverName = 'shellReceive';
+/** The global through which a bridge script gets its `bridge`, before the page's scripts could see it. */
+export const bridgeName = 'shellBridge';
+
+/** Baked into a page's isolated script, which the page can't read. */
+export interface IsolatedSettings {
+  queryUrl: string;
+  /** The page can reach the address too. */
+  querySecret: string;
+  /** The bridge script runs in the isolated world, not among the page's own. */
+  isolated: boolean;
+  reportsPaint: boolean;
+}
+
+export interface ContextMenuFacts {
+  selectionText: string;
+  isEditable: boolean;
+  editFlags: Record<'canUndo' | 'canRedo' | 'canCut' | 'canCopy' | 'canPaste' | 'canSelectAll', boolean>;
+}
+
+export type MenuEntry = 'separator' | { label: string; keys: string; enabled: boolean };
+
+export interface PaintedRectangle {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** What every frame may say. */
+export type FrameSignal = { type: 'new-window'; url: string } | { type: 'keystroke'; keystroke: string };
+
+/** What only the top page may say. */
+export type PageSignal =
+  | { type: 'listening' }
+  | { type: 'send'; channel: string; args: Encoded }
+  | { type: 'invoke'; request: number; channel: string; args: Encoded }
+  | { type: 'title'; title: string }
+  | { type: 'state-hint' }
+  | { type: 'drag-start' }
+  | { type: 'drag'; x: number; y: number }
+  | { type: 'drag-double-click' }
+  | { type: 'painted'; rectangles: PaintedRectangle[] }
+  | { type: 'context-menu'; facts: ContextMenuFacts }
+  | { type: 'menu-choice'; index: number };
+
+/** Answered at once, with an `Outcome`. */
+export type Query = { type: 'ask'; channel: string } | { type: 'may-navigate'; url: string; fromTop: boolean };
+
+export type Command =
+  | { type: 'message'; channel: string; args: Encoded }
+  | { type: 'reply'; request: number; outcome: Outcome }
+  | { type: 'allow-unload' }
+  | { type: 'keystrokes'; keystrokes: string[] }
+  | { type: 'popup-menu'; entries: MenuEntry[] };
