@@ -4,6 +4,22 @@ import { build } from 'esbuild';
 import { root } from './process.js';
 
 /**
+ * An import that ends in "?raw" gives the text of a script for pages, bundled. Vite knows the suffix too, so unit
+ * tests can load a module that has such an import.
+ * @type {import('esbuild').Plugin}
+ */
+const scriptsAsText = {
+  name: 'scripts-as-text',
+  setup({ onLoad }) {
+    onLoad({ filter: /\.ts$/ }, async ({ path, suffix }) => {
+      if (suffix !== '?raw') return undefined;
+      const { outputFiles } = await build({ entryPoints: [path], bundle: true, write: false, logLevel: 'silent' });
+      return { contents: outputFiles[0]?.text, loader: 'text' };
+    });
+  },
+};
+
+/**
  * Bundles programs for Node.js. One file starts much faster than the hundreds that its packages consist of.
  * @param {import('esbuild').BuildOptions} options
  */
@@ -15,6 +31,7 @@ export function bundleForNode(options) {
     format: 'esm',
     target: 'node20',
     sourcemap: 'linked',
+    plugins: [scriptsAsText],
     logLevel: 'error',
     // CommonJS packages ask for their file's name, and for Node's own modules with `require`.
     define: { __filename: 'import.meta.filename', __dirname: 'import.meta.dirname' },

@@ -15,8 +15,8 @@ const targets = {
     async build() {
       const { bundleForNode } = await bundler();
       await bundleForNode({ entryPoints: ['src/main/main.ts'], outdir: applicationFolder });
-      const { productName, version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
-      const manifest = { productName, version, type: 'module', main: 'main.js' };
+      const { name, productName, version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
+      const manifest = { name, productName, version, type: 'module', main: 'main.js' };
       writeFileSync(join(applicationFolder, 'package.json'), JSON.stringify(manifest, null, 2));
     },
   },

@@ -24,7 +24,10 @@ const applicationLike: [name: string, value?: string][] = [
   ['disable-domain-reliability'],
   ['disable-breakpad'],
   ['disable-sync'],
-  ['disable-features', 'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying'],
+  [
+    'disable-features',
+    'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying',
+  ],
 ];
 
 /** The browser's command line. */

@@ -56,5 +56,4 @@ export type Command =
   | { type: 'message'; channel: string; args: Encoded }
   | { type: 'reply'; request: number; outcome: Outcome }
   | { type: 'allow-unload' }
-  | { type: 'keystrokes'; keystrokes: string[] }
   | { type: 'popup-menu'; entries: MenuEntry[] };

@@ -22,7 +22,8 @@ export function allowDragging(main: MainProcess): void {
       const options = { capture: true, signal: released.signal };
       const follow = (move: MouseEvent) => {
         if (!move.isTrusted) return;
-        if (move.buttons & 1) main.post({ type: 'drag', x: move.screenX - down.screenX, y: move.screenY - down.screenY });
+        if (move.buttons & 1)
+          main.post({ type: 'drag', x: move.screenX - down.screenX, y: move.screenY - down.screenY });
         else released.abort();
       };
       addEventListener('mousemove', follow, options);

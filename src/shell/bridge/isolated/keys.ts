@@ -2,7 +2,7 @@ import { keystroke } from '../../common/keystroke';
 import { afterPage } from './after-page';
 import type { MainProcess } from './main-process';
 
-const editingKeys = /^Ctrl\+([ABIUC]|(Shift\+)?([VXYZ]|Arrow\w+|Home|End|Enter|Insert|Backspace| ))$|^Ctrl\+Delete$/;
+const editingKeys = /^Ctrl\+([AC]|(Shift\+)?([VXYZ]|Arrow\w+|Home|End|Enter|Insert|Backspace| ))$|^Ctrl\+Delete$/;
 const browserKeys =
   /^Ctrl\+(?!Alt\+)|^Alt\+(Shift\+)?([A-Z]|ArrowLeft|ArrowRight|Home)$|^(Shift\+)?F\d+$|^Shift\+Escape$|^Browser/;
 
@@ -21,20 +21,12 @@ function isBrowserKey(pressed: string, target: EventTarget | undefined): boolean
 
 /** Keys that the page leaves alone go to the window's menu, and never to the browser: no tabs, printing or reload. */
 export function handleKeys(main: MainProcess): void {
-  let accelerators = new Set<string>();
-  main.on('keystrokes', ({ keystrokes }) => {
-    accelerators = new Set(keystrokes);
-  });
-
   afterPage('keydown', (event) => {
     if (event.defaultPrevented) return;
     const pressed = keystroke(event, keyName(event));
-    if (accelerators.has(pressed)) {
-      event.preventDefault();
-      if (!event.repeat) main.post({ type: 'keystroke', keystroke: pressed });
-    } else if (isBrowserKey(pressed, event.composedPath()[0])) {
-      event.preventDefault();
-    }
+    if (isBrowserKey(pressed, event.composedPath()[0])) event.preventDefault();
+    const isTyping = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
+    if (!isTyping && !event.repeat) main.post({ type: 'keystroke', keystroke: pressed });
   });
 
   const backAndForward = [3, 4];

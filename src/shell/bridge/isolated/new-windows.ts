@@ -18,7 +18,9 @@ export function refuseNewWindows(main: MainProcess): void {
   });
 
   function onClick(event: MouseEvent): void {
-    const link = event.composedPath().find((stop) => stop instanceof HTMLAnchorElement || stop instanceof HTMLAreaElement);
+    const link = event
+      .composedPath()
+      .find((stop) => stop instanceof HTMLAnchorElement || stop instanceof HTMLAreaElement);
     if (event.defaultPrevented || event.button > 1 || !link?.href || !opensElsewhere(link, event)) return;
     event.preventDefault();
     main.post({ type: 'new-window', url: link.href });

@@ -107,6 +107,7 @@ export class PopupMenu {
     else if (key === 'ArrowUp') this.choices.at(Math.max(at, 0) - 1)?.focus();
     else if (key === 'Home') this.choices[0]?.focus();
     else if (key === 'End') this.choices.at(-1)?.focus();
-    else if (key.length === 1) following.find((row) => row.textContent?.toLowerCase().startsWith(key.toLowerCase()))?.focus();
+    else if (key.length === 1)
+      following.find((row) => row.textContent?.toLowerCase().startsWith(key.toLowerCase()))?.focus();
   }
 }

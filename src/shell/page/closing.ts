@@ -1,0 +1,44 @@
+import type { Target } from '../browser/connection';
+import type { Navigation } from './navigation';
+import type { PageLink } from './page-link';
+
+const farewellTimeMs = 3000;
+
+/**
+ * The page's script cancels every `beforeunload` that it hasn't been told of, and the browser then asks whether to
+ * leave. That question is how a close reaches the main process. It shows until it is answered, so that happens at once.
+ */
+export class Closing {
+  private isAgreed = false;
+
+  constructor(
+    private readonly target: Target,
+    private readonly link: PageLink,
+    navigation: Navigation,
+    closeAsked: () => void,
+  ) {
+    target.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type !== 'beforeunload') return;
+      const accept = this.isAgreed || navigation.isStarting;
+      navigation.isStarting = false;
+      target
+        .send('Page.handleJavaScriptDialog', { accept })
+        .catch(() => {})
+        .finally(() => accept || closeAsked());
+    });
+  }
+
+  /** The browser asks only for a document that the user has touched, or seems to have. */
+  arm(): void {
+    this.target.send('Runtime.evaluate', { expression: '', userGesture: true }).catch(() => {});
+  }
+
+  /** @param force Ends a page that doesn't react. */
+  close(force: () => void): void {
+    this.isAgreed = true;
+    const timer = setTimeout(force, farewellTimeMs);
+    this.target.once('detached', () => clearTimeout(timer));
+    this.link.tell({ type: 'allow-unload' });
+    this.target.send('Page.close').catch(force);
+  }
+}

@@ -1,0 +1,41 @@
+export const aborted = 'net::ERR_ABORTED';
+
+const codes: Record<string, number> = {
+  ABORTED: -3,
+  FILE_NOT_FOUND: -6,
+  TIMED_OUT: -7,
+  ACCESS_DENIED: -10,
+  BLOCKED_BY_CLIENT: -20,
+  NETWORK_CHANGED: -21,
+  BLOCKED_BY_RESPONSE: -27,
+  BLOCKED_BY_CSP: -30,
+  CONNECTION_CLOSED: -100,
+  CONNECTION_RESET: -101,
+  CONNECTION_REFUSED: -102,
+  CONNECTION_ABORTED: -103,
+  CONNECTION_FAILED: -104,
+  NAME_NOT_RESOLVED: -105,
+  INTERNET_DISCONNECTED: -106,
+  SSL_PROTOCOL_ERROR: -107,
+  ADDRESS_UNREACHABLE: -109,
+  TUNNEL_CONNECTION_FAILED: -111,
+  CONNECTION_TIMED_OUT: -118,
+  PROXY_CONNECTION_FAILED: -130,
+  NAME_RESOLUTION_FAILED: -137,
+  CERT_COMMON_NAME_INVALID: -200,
+  CERT_DATE_INVALID: -201,
+  CERT_AUTHORITY_INVALID: -202,
+  INVALID_URL: -300,
+  UNKNOWN_URL_SCHEME: -302,
+  TOO_MANY_REDIRECTS: -310,
+  UNSAFE_REDIRECT: -311,
+  UNSAFE_PORT: -312,
+  EMPTY_RESPONSE: -324,
+  HTTP_RESPONSE_CODE_FAILURE: -379,
+};
+const failed = -2;
+
+/** The browser's number for a text such as "net::ERR_ABORTED"; its protocol tells only the text. */
+export function errorCode(text: string): number {
+  return codes[text.replace('net::ERR_', '')] ?? failed;
+}

@@ -1,0 +1,93 @@
+import { randomUUID } from 'node:crypto';
+import type { Protocol } from 'devtools-protocol';
+import type { PageOptions } from '../api/page';
+import type { Target } from '../browser/connection';
+import type { Outcome } from '../common/values';
+import { bindingName, type Command, type FrameSignal, type PageSignal, type Query } from '../common/wire';
+import { injectedScripts, worldName } from './injected-scripts';
+import { deliver, Outbox } from './outbox';
+
+export interface LinkOptions extends PageOptions {
+  transparent?: boolean;
+}
+
+export interface LinkListener {
+  documentStarted(): void;
+  /** @param reply Reaches the document that has spoken, or nobody. */
+  heard(signal: FrameSignal | PageSignal, reply: (command: Command) => void): void;
+  asked(query: Query): Promise<Outcome>;
+}
+
+/** The main process's end of the shell's scripts in a page, across all the documents that it shows. */
+export class PageLink {
+  private readonly outbox = new Outbox();
+  private readonly secret = randomUUID();
+  private top?: { target: Target; id: number; uniqueId: string };
+
+  constructor(
+    readonly queryUrl: string,
+    private readonly options: LinkOptions,
+    private readonly listener: LinkListener,
+  ) {}
+
+  async attach(target: Target, frameId: string): Promise<void> {
+    target.on('Runtime.executionContextCreated', ({ context: { id, uniqueId, name, auxData } }) => {
+      if (name !== worldName || auxData?.frameId !== frameId) return;
+      this.forgetDocument();
+      this.top = { target, id, uniqueId };
+      this.listener.documentStarted();
+    });
+    target.on('Runtime.executionContextDestroyed', ({ executionContextUniqueId }) => {
+      if (executionContextUniqueId === this.top?.uniqueId) this.forgetDocument();
+    });
+    target.on('Runtime.executionContextsCleared', () => this.forgetDocument());
+    target.on('Runtime.bindingCalled', (call) => call.name === bindingName && this.hear(call));
+
+    const { bridgeScript, isolated = true, transparent = false } = this.options;
+    const settings = { queryUrl: this.queryUrl, querySecret: this.secret, isolated, reportsPaint: transparent };
+    const scripts = injectedScripts(settings, bridgeScript);
+    await Promise.all([
+      target.send('Runtime.enable'),
+      target.send('Runtime.addBinding', { name: bindingName, executionContextName: worldName }),
+      ...scripts.map((script) => target.send('Page.addScriptToEvaluateOnNewDocument', script)),
+    ]);
+  }
+
+  /** For this document, or the next one if this one is going. */
+  send(command: Command): void {
+    this.outbox.add(command);
+  }
+
+  /** For this document alone, ahead of whatever is sent to the browser next. */
+  tell(command: Command): void {
+    if (this.top) deliver(this.top.target, this.top.uniqueId, JSON.stringify([command])).catch(() => {});
+  }
+
+  /** The answer to a request to `queryUrl`; none when it doesn't come from our script. */
+  async answer({ postData }: Protocol.Network.Request): Promise<string | undefined> {
+    if (!postData?.startsWith(this.secret)) return undefined;
+    return JSON.stringify(await this.listener.asked(JSON.parse(postData.slice(this.secret.length))));
+  }
+
+  close(): void {
+    this.top = undefined;
+    this.outbox.close();
+  }
+
+  forgetDocument(): void {
+    this.top = undefined;
+    this.outbox.pause();
+  }
+
+  private hear({ executionContextId, payload }: Protocol.Runtime.BindingCalledEvent): void {
+    const signal: FrameSignal | PageSignal = JSON.parse(payload);
+    const { top } = this;
+    if (executionContextId !== top?.id) {
+      if (signal.type === 'new-window' || signal.type === 'keystroke') this.listener.heard(signal, () => {});
+    } else if (signal.type === 'listening') {
+      this.outbox.resume(top.target, top.uniqueId);
+    } else {
+      this.listener.heard(signal, (command) => this.outbox.add(command, top.uniqueId));
+    }
+  }
+}

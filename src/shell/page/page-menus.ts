@@ -1,0 +1,38 @@
+import type { PlatformName } from '../api/application';
+import type { MenuItem } from '../api/menu';
+import { applicationMenu, itemForKeystroke, menuEntry, shownItems } from '../menu/menus';
+import type { PageLink } from './page-link';
+
+/** The menus of one window: that whose accelerators work in it, and the context menu that is open over it. */
+export class PageMenus {
+  /** In place of the application's. */
+  own?: readonly MenuItem[];
+  private poppedUp: MenuItem[] = [];
+
+  constructor(
+    private readonly link: PageLink,
+    private readonly platform: PlatformName,
+    private readonly playRole: (role: NonNullable<MenuItem['role']>) => void,
+  ) {}
+
+  pressed(keystroke: string): void {
+    this.perform(itemForKeystroke(this.own ?? applicationMenu(), keystroke, this.platform));
+  }
+
+  popUp(items: readonly MenuItem[]): void {
+    this.poppedUp = shownItems(items);
+    const entries = this.poppedUp.map((item) => menuEntry(item, this.platform));
+    if (entries.length > 0) this.link.tell({ type: 'popup-menu', entries });
+  }
+
+  chosen(index: number): void {
+    const item = this.poppedUp[index];
+    this.poppedUp = [];
+    this.perform(item);
+  }
+
+  private perform(item: MenuItem | undefined): void {
+    if (item?.role) this.playRole(item.role);
+    else item?.action?.();
+  }
+}

@@ -1,0 +1,261 @@
+import type { MenuItem } from '../api/menu';
+import type { MessageEvent } from '../api/messages';
+import type { EditCommand, Page, PageEvents } from '../api/page';
+import type { Browser } from '../browser/browser';
+import { type Target, TargetClosedError } from '../browser/connection';
+import { unlessClosed } from '../browser/control-extension';
+import { decode, type Encoded, encode, type Outcome } from '../common/values';
+import type { Command, FrameSignal, PageSignal, Query } from '../common/wire';
+import { Emitter } from '../emitter';
+import { runningSession } from '../session/session';
+import { Closing } from './closing';
+import { aborted } from './load-errors';
+import { incoming } from './messages';
+import { Navigation } from './navigation';
+import type { PageHost } from './page-host';
+import { type LinkOptions, PageLink } from './page-link';
+import { PageMenus } from './page-menus';
+import { pages } from './pages';
+import { PausedRequest } from './paused-request';
+
+let lastId = 0;
+
+export const pageById = (id: number): ShellPage | undefined => pages.get(id);
+
+export class ShellPage extends Emitter<PageEvents> implements Page {
+  readonly id = ++lastId;
+  pid = 0;
+  destroyed = false;
+  targetId?: string;
+
+  private readonly session = runningSession();
+  private readonly conceal: () => void;
+  private readonly link: PageLink;
+  private readonly navigation: Navigation;
+  private readonly menus: PageMenus;
+  private closing?: Closing;
+  private newWindowHandler?: (url: string) => void;
+
+  /** Rejects when the page is destroyed first. */
+  private readonly attached: Promise<Target>;
+  private settleAttached!: (target: Target | Promise<never>) => void;
+  /** Settles when the latest load has ended, well or not. */
+  private loadEnded: Promise<unknown>;
+  private firstLoadStarted!: () => void;
+  private pidKnown: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly browser: Browser,
+    private readonly host: PageHost,
+    options: LinkOptions = {},
+  ) {
+    super();
+    this.link = new PageLink(`chrome-extension://${browser.control.id}/sync`, options, {
+      documentStarted: () => this.documentStarted(),
+      heard: (signal, reply) => this.hear(signal, reply),
+      asked: (query) => this.answer(query),
+    });
+    this.navigation = new Navigation(this.session.origin, this, () => host.loaded());
+    this.menus = new PageMenus(this.link, this.session.app.platform, (role) => this.play(role));
+    this.attached = new Promise((resolve) => (this.settleAttached = resolve));
+    this.attached.catch(() => {});
+    this.loadEnded = new Promise<void>((resolve) => (this.firstLoadStarted = resolve));
+    pages.set(this.id, this);
+    this.conceal = this.session.tests.expose(`page.${this.id}`, {
+      get: () => ({ url: this.url, pid: this.pid, menu: this.menus.own }),
+      raise: this.raise.bind(this),
+    });
+  }
+
+  get url(): string {
+    return this.navigation.url;
+  }
+
+  /** Takes over the blank page of a new native window. */
+  async attach(target: Target, targetId: string): Promise<void> {
+    this.targetId = targetId;
+    this.closing = new Closing(target, this.link, this.navigation, () => this.host.closeAsked());
+    target.on('Fetch.requestPaused', (details) => void this.route(new PausedRequest(target, details)));
+
+    const setUp = Promise.all([
+      target.send('Page.enable'),
+      this.link.attach(target, targetId),
+      this.navigation.attach(target, targetId),
+      target.send('Fetch.enable', {
+        patterns: [
+          { urlPattern: `${this.session.origin.origin}/*` },
+          { urlPattern: this.link.queryUrl },
+          { resourceType: 'Document' },
+          { resourceType: 'Document', requestStage: 'Response' },
+        ],
+      }),
+    ]).then(() => target);
+    // A failure, such as a missing bridge script, reaches whoever loads a page.
+    this.settleAttached(setUp as Promise<never>);
+    await setUp.catch(() => {});
+  }
+
+  load(url: string, { headers }: { headers?: Record<string, string> } = {}): Promise<void> {
+    const loaded = this.attached.then(async (target) => {
+      this.link.tell({ type: 'allow-unload' });
+      await this.navigation.go(target, url, headers);
+      await this.pidKnown;
+    });
+    this.loadEnded = loaded.catch(() => {});
+    this.firstLoadStarted();
+    return loaded.catch((error) => {
+      throw error instanceof TargetClosedError ? new Error(aborted) : error;
+    });
+  }
+
+  async run(script: string): Promise<unknown> {
+    for (let awaited: unknown; awaited !== this.loadEnded; await awaited) awaited = this.loadEnded;
+    const target = await this.attached;
+    const { result, exceptionDetails } = await target.send('Runtime.evaluate', {
+      expression: script,
+      awaitPromise: true,
+      returnByValue: true,
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    return result.value;
+  }
+
+  send(channel: string, ...args: unknown[]): void {
+    this.link.send({ type: 'message', channel, args: encode(args) });
+  }
+
+  onNewWindow(handler: (url: string) => void): void {
+    this.newWindowHandler = handler;
+  }
+
+  newWindowRefused(shownUrl: string): void {
+    this.newWindowHandler?.(this.session.origin.fromShown(shownUrl));
+  }
+
+  openTools(): void {
+    this.attached
+      .then(() => this.browser.connection.browser.send('Target.openDevTools', { targetId: this.targetId ?? '' }))
+      .then(() => this.raise('devtools-opened'), unlessClosed);
+  }
+
+  edit(command: EditCommand): void {
+    this.attached
+      .then((target) => target.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', commands: [command] }))
+      .catch(unlessClosed);
+  }
+
+  replaceMisspelling(word: string): void {
+    this.session.spellchecker.replacement = word;
+  }
+
+  setMenu(items: readonly MenuItem[] | undefined): void {
+    this.menus.own = items ?? [];
+  }
+
+  popupMenu(items: readonly MenuItem[]): void {
+    this.menus.popUp(items);
+  }
+
+  /** Lets the page hear `beforeunload`, which can't hold it back, and closes its window. */
+  close(): void {
+    const force = () =>
+      this.browser.connection.browser.send('Target.closeTarget', { targetId: this.targetId ?? '' }).catch(() => {});
+    this.attached.then(() => this.closing?.close(force), force);
+  }
+
+  crashed(reason: string): void {
+    this.link.forgetDocument();
+    this.navigation.abort();
+    this.raise('render-process-gone', { reason });
+  }
+
+  /** The window is gone. */
+  dispose(): void {
+    if (this.destroyed) return;
+    this.destroyed = true;
+    pages.delete(this.id);
+    this.conceal();
+    this.link.close();
+    this.navigation.abort();
+    if (!this.targetId) this.settleAttached(Promise.reject(new TargetClosedError('The page is destroyed')));
+    this.firstLoadStarted();
+    this.raise('destroyed');
+  }
+
+  private documentStarted(): void {
+    this.closing?.arm();
+    this.pidKnown = this.prepareTab().catch(() => {});
+  }
+
+  /** The browser forgets a tab's zoom settings, and may change its process, with every document. */
+  private async prepareTab(): Promise<void> {
+    const { connection, control } = this.browser;
+    const { windowId } = await connection.browser.send('Browser.getWindowForTarget', { targetId: this.targetId });
+    this.pid = await control.evaluate<number>(`(async () => {
+      const [tab] = await chrome.tabs.query({ windowId: ${windowId} });
+      chrome.tabs.setZoomSettings(tab.id, { mode: 'disabled' }).catch(() => {});
+      const id = await chrome.processes.getProcessIdForTab(tab.id);
+      return (await chrome.processes.getProcessInfo(id, false))[id].osProcessId;
+    })()`);
+  }
+
+  private async route(request: PausedRequest): Promise<void> {
+    if (request.url !== this.link.queryUrl) {
+      this.navigation.decide(request);
+      return;
+    }
+    const answer = await this.link.answer(request.details.request);
+    if (answer) request.fulfill(200, { 'Access-Control-Allow-Origin': '*' }, Buffer.from(answer));
+    else request.fail('AccessDenied');
+  }
+
+  private messageEvent(): MessageEvent {
+    return { page: this, window: this.host.window, reply: (channel, ...args) => this.send(channel, ...args) };
+  }
+
+  private async answer(query: Query): Promise<Outcome> {
+    if (query.type === 'may-navigate') return { value: this.navigation.mayNavigate(query.url, query.fromTop) };
+    await this.pidKnown;
+    return incoming.ask(query.channel, this.messageEvent());
+  }
+
+  private hear(signal: FrameSignal | PageSignal, reply: (command: Command) => void): unknown {
+    const values = (args: Encoded) => decode(args) as unknown[];
+    switch (signal.type) {
+      case 'send':
+        return incoming.send(signal.channel, this.messageEvent(), values(signal.args));
+      case 'invoke':
+        return incoming
+          .invoke(signal.channel, this.messageEvent(), values(signal.args))
+          .then((outcome) => reply({ type: 'reply', request: signal.request, outcome }));
+      case 'new-window':
+        return this.newWindowRefused(signal.url);
+      case 'keystroke':
+        return this.menus.pressed(signal.keystroke);
+      case 'context-menu': {
+        const { misspelledWord, dictionarySuggestions } = this.session.spellchecker;
+        return this.raise('context-menu', { ...signal.facts, misspelledWord, dictionarySuggestions });
+      }
+      case 'menu-choice':
+        return this.menus.chosen(signal.index);
+      case 'title':
+        return this.host.titleChanged(signal.title);
+      case 'state-hint':
+        return this.host.stateHinted();
+      case 'drag-start':
+        return this.host.dragStarted();
+      case 'drag':
+        return this.host.draggedBy({ x: signal.x, y: signal.y });
+      case 'drag-double-click':
+        return this.host.dragRegionDoubleClicked();
+      case 'painted':
+        return this.host.painted(signal.rectangles);
+    }
+  }
+
+  private play(role: NonNullable<MenuItem['role']>): void {
+    if (role === 'close') this.host.window.close();
+    else if (role === 'quit') this.session.app.quit();
+    else this.edit(role);
+  }
+}

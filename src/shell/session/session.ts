@@ -1,0 +1,110 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Application } from '../api/application';
+import type { Session, SessionEvents } from '../api/session';
+import type { Browser } from '../browser/browser';
+import { Emitter } from '../emitter';
+import { exposeApplicationMenu } from '../menu/menus';
+import { pageOfTarget } from '../page/pages';
+import type { TestChannel } from '../test-channel';
+import { ApplicationOrigin } from './application-origin';
+import { cookiesOf } from './cookies';
+import { schemeHandlers } from './schemes';
+import { Spellchecker } from './spellchecker';
+import { closeStrayWindows } from './stray-windows';
+import { defaultUserAgent } from './user-agent';
+
+/** What every page lives in, once the browser runs. */
+export interface RunningSession {
+  browser: Browser;
+  app: Application;
+  tests: TestChannel;
+  origin: ApplicationOrigin;
+  spellchecker: Spellchecker;
+}
+
+let running: RunningSession | undefined;
+let userAgent: string | undefined;
+let isUserAgentFixed = false;
+let deviceCheck: ((deviceType: string) => boolean) | undefined;
+
+export function runningSession(): RunningSession {
+  if (!running) throw new Error('The session exists only after app.ready().');
+  return running;
+}
+
+class ShellSession extends Emitter<SessionEvents> implements Session {
+  readonly cookies = cookiesOf(() => runningSession().browser.connection.browser);
+  readonly spellchecker = new Spellchecker();
+
+  get userAgent(): string {
+    userAgent ??= defaultUserAgent();
+    return userAgent;
+  }
+
+  set userAgent(text: string) {
+    if (isUserAgentFixed) throw new Error('The user agent comes too late: the browser has been started.');
+    userAgent = text;
+  }
+
+  onScheme(name: string, handler: (url: string) => void): void {
+    schemeHandlers.set(name.toLowerCase(), handler);
+  }
+
+  hasScheme(name: string): boolean {
+    return schemeHandlers.has(name.toLowerCase());
+  }
+
+  removeScheme(name: string): void {
+    schemeHandlers.delete(name.toLowerCase());
+  }
+
+  onDeviceCheck(handler: (deviceType: string) => boolean): void {
+    deviceCheck = handler;
+  }
+}
+
+export const session = new ShellSession();
+
+/** For the browser's command line: names and values. */
+export function sessionSwitches(): [name: string, value?: string][] {
+  isUserAgentFixed = true;
+  // A page that came back from that cache would have missed its messages, and would not get its scripts anew.
+  const switches: [string, string?][] = [['disable-back-forward-cache']];
+  return userAgent ? [...switches, ['user-agent', userAgent]] : switches;
+}
+
+export async function startSession(browser: Browser, app: Application, tests: TestChannel): Promise<void> {
+  const folder = app.folder('application');
+  const { name = app.name } = JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
+  const origin = new ApplicationOrigin(name, folder);
+  const { spellchecker } = session;
+  running = { browser, app, tests, origin, spellchecker };
+
+  tests.expose('session', {
+    get: () => ({ schemes: [...schemeHandlers.keys()] }),
+    raise: (event: keyof SessionEvents | 'device-check', value: string) =>
+      event === 'device-check' ? deviceCheck?.(value) : session.raise(event, value),
+  });
+  tests.expose('spellchecker', {
+    get: () => ({ ...spellchecker }),
+    set: (state: Partial<Spellchecker>) => void Object.assign(spellchecker, state),
+  });
+  exposeApplicationMenu(tests);
+
+  const target = browser.connection.browser;
+  target.on('Target.targetCrashed', ({ targetId, status }) => pageOfTarget(targetId)?.crashed(status));
+  closeStrayWindows(
+    target,
+    (targetId) => pageOfTarget(targetId) !== undefined,
+    (openerId, url) => pageOfTarget(openerId)?.newWindowRefused(url),
+  );
+  // Or the browser asks the user before a page may reach a service on this machine. Older ones neither ask nor know it.
+  await target
+    .send('Browser.setPermission', {
+      origin: origin.origin,
+      permission: { name: 'loopback-network' },
+      setting: 'granted',
+    })
+    .catch(() => {});
+}
