@@ -12,9 +12,14 @@
  */
 import type { Application } from './api/application';
 import type { Desktop } from './api/desktop';
-import type { Messages } from './api/messages';
 import type { Session } from './api/session';
 import type { Windows } from './api/window';
+import { ShellApplication } from './application/shell-application';
+import { ShellDesktop } from './desktop/shell-desktop';
+import { sessionSwitches, session as shellSession, startSession } from './session/session';
+import { tests } from './test-channel';
+import { WindowList } from './windows/window-list';
+import { WindowOpener } from './windows/window-opener';
 
 export type * from './api/application';
 export type * from './api/desktop';
@@ -26,8 +31,26 @@ export type * from './api/page';
 export type * from './api/session';
 export type * from './api/window';
 
-export declare const app: Application;
-export declare const windows: Windows;
-export declare const messages: Messages;
-export declare const session: Session;
-export declare const desktop: Desktop;
+export { messages } from './page/messages';
+
+const windowList = new WindowList(tests);
+const shellDesktop = new ShellDesktop(tests);
+
+export const windows: Windows = windowList;
+export const desktop: Desktop = shellDesktop;
+export const session: Session = shellSession;
+export const app: Application = new ShellApplication(
+  {
+    windows: windowList,
+    switches: sessionSwitches,
+    async start(browser, x) {
+      await Promise.all([startSession(browser, app, tests), shellDesktop.start(browser.control, x)]);
+      const displays = shellDesktop.screens;
+      const opener = new WindowOpener(browser, x, displays);
+      windowList.start({ browser, opener, displays, fullScreenMaximizes: app.platform === 'win32' });
+    },
+  },
+  tests,
+);
+
+if (app.commandLine.includes('--shell-test')) tests.open();

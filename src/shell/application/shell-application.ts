@@ -21,7 +21,7 @@ import { startCopy } from './start-copy';
 /** The rest of the shell, which the application starts. */
 export interface Facilities {
   windows: WindowList;
-  addSwitches(switches: Switches): void;
+  switches(): [name: string, value?: string][];
   /** @param x Undefined without a display. */
   start(browser: Browser, x: XServer | undefined): Promise<void>;
 }
@@ -176,7 +176,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
         `No display, so the windows run headless. To look at them, set DISPLAY, or start with --shell-test and give chrome://inspect the port in ${join(profile.folder, 'DevToolsActivePort')}.`,
       );
     }
-    this.facilities.addSwitches(switches);
+    for (const [name, value] of this.facilities.switches()) switches.add(name, value);
     this.facilities.windows.appId ??= this.name;
 
     this.browser = new BrowserProcess(switches.toArguments(), { showOutput: switches.has('enable-logging') });
