@@ -1,0 +1,79 @@
+import { EOL } from 'node:os';
+import { join } from 'node:path';
+import DailyRotateFile from 'winston-daily-rotate-file';
+import { formatLogEntry } from '#shared/logging/format-log-entry';
+import { CoreLoggerLabels, type LogEntry } from '#shared/logging/log-entry';
+import { LogProcessor } from '#shared/logging/log-processor';
+import { LogSeverityLevel } from '#shared/logging/log-severity-level';
+import { removeOldLogs } from './remove-old-logs';
+
+/** The writer deletes only the files that its audit file lists; the sweep at start takes what it has lost track of. */
+const logFileExpiresDays = 30;
+
+function reportFailure(error: unknown): void {
+  console.error(CoreLoggerLabels.Logger, "The log file can't be written", error);
+}
+
+/** Writes one file a day. A file that can't be written costs the log, never the application. */
+export class FileLogProcessor extends LogProcessor {
+  private writer?: DailyRotateFile;
+  private rotationHandler?: () => void;
+
+  initialize(folder: string, logKeepingTime: string): void {
+    const settings = {
+      dirname: folder,
+      filename: 'log-%DATE%.csv',
+      datePattern: 'YYYY-MM-DD',
+      maxSize: '10m',
+      maxFiles: logKeepingTime,
+      auditFile: join(folder, 'logger-audit-file.json'),
+    };
+    try {
+      this.writer = new DailyRotateFile(settings);
+    } catch (error) {
+      reportFailure(error);
+      return;
+    }
+    // The writer doesn't pass on the errors of its file, such as a full disk: unheard, they would end the process.
+    this.writer.logStream.on('error', reportFailure);
+    this.writer.on('rotate', () => this.rotationHandler?.());
+
+    this.system('Logger was initialized', settings);
+    removeOldLogs(folder, logFileExpiresDays).then(
+      (result) => this.system('Old logs removed successfully', result),
+      (error: Error) => this.system('Old logs removal failed with error', error.message),
+    );
+  }
+
+  setRotationHandler(handler: () => void): void {
+    this.rotationHandler = handler;
+  }
+
+  log(level: LogSeverityLevel, safeEntry: LogEntry): void {
+    if (level >= this.logLevel) this.write(level, formatLogEntry(safeEntry).join(';'));
+  }
+
+  /** Writes a ready text, whatever the processor's level. */
+  write(level: LogSeverityLevel, text: string): void {
+    this.writeLine(level, text, '');
+  }
+
+  async dispose(): Promise<void> {
+    const file = this.writer?.logStream;
+    this.writer = undefined;
+    if (file) await new Promise<void>((resolve) => file.end(() => resolve()));
+  }
+
+  private system(message: string, ...data: unknown[]): void {
+    this.writeLine(LogSeverityLevel.system, CoreLoggerLabels.MainProcess, message, JSON.stringify(data));
+  }
+
+  private writeLine(level: LogSeverityLevel, ...fields: string[]): void {
+    const line = [new Date().toISOString(), LogSeverityLevel[level], ...fields].join('; ');
+    try {
+      this.writer?.logStream.write(`${line}${EOL}`);
+    } catch (error) {
+      reportFailure(error);
+    }
+  }
+}
