@@ -1,0 +1,72 @@
+import { readFile, rename, rm, writeFile } from 'node:fs/promises';
+import type { StorageEntry } from '#shared/channels/types';
+import type { Logger } from '#shared/logging/prefixed-logger';
+
+function isEntry(entry: unknown): entry is StorageEntry {
+  return Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
+}
+
+/** Like `JSON.parse`, but its error doesn't quote the text, which must stay out of the log. */
+export function parseStored(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new SyntaxError('Not valid JSON');
+  }
+}
+
+/** The file behind the storage. It holds the old list or the new one whenever the process ends, never a part of one. */
+export class StorageFile {
+  /** The file holds something that wasn't read, which must not be overwritten. */
+  private isDamaged = false;
+
+  constructor(
+    readonly path: string,
+    private readonly logger: Logger,
+  ) {}
+
+  /** Never rejects: gives what can be read. */
+  async read(): Promise<StorageEntry[]> {
+    const content = await readFile(this.path, 'utf8').catch((error: NodeJS.ErrnoException) => {
+      this.logger.error('Failed reading from file storage', this.path, error);
+      this.isDamaged = error.code !== 'ENOENT';
+    });
+    if (content === undefined) return [];
+
+    let entries: StorageEntry[] = [];
+    try {
+      const list = parseStored(content) ?? [];
+      if (!Array.isArray(list)) throw new TypeError('Not a list');
+      entries = list.filter(isEntry);
+      if (entries.length < list.length) throw new TypeError('Not every entry is a pair of texts');
+    } catch (error) {
+      this.logger.error('Failed parsing from file storage', this.path, error);
+      this.isDamaged = true;
+    }
+    return entries;
+  }
+
+  /** One call at a time. */
+  async write(entries: StorageEntry[]): Promise<void> {
+    const draft = `${this.path}.${process.pid}.tmp`;
+    try {
+      await writeFile(draft, JSON.stringify(entries), { mode: 0o600, flush: true });
+      if (this.isDamaged) await this.setAside();
+      await rename(draft, this.path);
+    } catch (error) {
+      await rm(draft, { force: true });
+      throw error;
+    }
+  }
+
+  private async setAside(): Promise<void> {
+    const keptAs = `${this.path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+    try {
+      await rename(this.path, keptAs);
+      this.logger.warn('Kept the damaged file under another name', keptAs);
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error;
+    }
+    this.isDamaged = false;
+  }
+}
