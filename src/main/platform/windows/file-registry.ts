@@ -1,0 +1,60 @@
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import * as v from 'valibot';
+import type { Registry } from './registry';
+
+const keysSchema = v.record(v.string(), v.record(v.string(), v.string()));
+
+type Values = Record<string, string>;
+
+/** The name under which a record already holds this one, in whatever letter case. */
+function spelling(record: object, name: string): string {
+  return Object.keys(record).find((known) => known.toLowerCase() === name.toLowerCase()) ?? name;
+}
+
+/**
+ * Stands in for the registry where there is none: `{"HKCU\\Software\\Orvane": {"Name": "value"}}`.
+ * Other processes write to the file too, so every call reads it anew.
+ */
+export class FileRegistry implements Registry {
+  constructor(private readonly file: string) {}
+
+  read(key: string, name: string): string | undefined {
+    const keys = this.load();
+    const values = keys[spelling(keys, key)] ?? {};
+    return values[spelling(values, name)];
+  }
+
+  listSubkeys(key: string): string[] {
+    const depth = key.split('\\').length;
+    const below = Object.keys(this.load()).filter((known) => known.toLowerCase().startsWith(`${key.toLowerCase()}\\`));
+    return [...new Set(below.flatMap((known) => known.split('\\')[depth] ?? []))];
+  }
+
+  write(key: string, name: string, value: string): void {
+    this.change(key, (values) => {
+      values[spelling(values, name)] = value;
+    });
+  }
+
+  remove(key: string, name: string): void {
+    this.change(key, (values) => {
+      delete values[spelling(values, name)];
+    });
+  }
+
+  private load(): Record<string, Values> {
+    return existsSync(this.file) ? v.parse(keysSchema, JSON.parse(readFileSync(this.file, 'utf8'))) : {};
+  }
+
+  private change(key: string, edit: (values: Values) => void): void {
+    const keys = this.load();
+    const knownKey = spelling(keys, key);
+    keys[knownKey] ??= {};
+    edit(keys[knownKey]);
+
+    // Replaced whole, so that no other process reads half of it.
+    const draft = `${this.file}.${process.pid}.tmp`;
+    writeFileSync(draft, JSON.stringify(keys, null, 2), { flush: true });
+    renameSync(draft, this.file);
+  }
+}
