@@ -79,11 +79,22 @@ describe('ending', () => {
     await application.run(({ open }) => open().destroy() ?? void open());
     await expect.poll(application.heard).toContain('2 ready-to-show');
     expect(application.output).not.toContain('quit');
-    expect(await (await application.context()).pages()).toHaveLength(1);
+    await expect.poll(async () => (await application.context()).pages()).toHaveLength(1);
 
     await application.raise('window.2', 'close');
     expect(await application.exited).toBe(0);
     expect(application.output).toContain('before-quit\nwill-quit');
+  });
+
+  test('a quit that follows the end of the last window is not begun twice', async () => {
+    const application = await start();
+    await application.run(({ app, open }) => {
+      app.once('will-quit', (event) => event.preventDefault());
+      open().destroy();
+      app.quit();
+    });
+    await application.open();
+    expect(application.output.match(/before-quit/g)).toHaveLength(1);
   });
 
   test('exit raises nothing, and the relaunched copy finds what the pages stored', async () => {

@@ -125,6 +125,14 @@ describe('on a desktop', () => {
     expect(await application.heard()).not.toContain('1 blur');
   });
 
+  test('on a dense screen, bounds count in the pixels of the page', async () => {
+    const application = await start({ env: { GDK_SCALE: '2' } });
+    const window = await application.open({ x: 50, y: 60, width: 400, height: 250 });
+    await seen(window).toMatchObject({ bounds: { x: 100, y: 120, width: 800, height: 500 } });
+    await expect.poll(() => window.run(({ page }) => page.run('innerWidth'))).toBe(400);
+    expect(await window.state()).toMatchObject({ bounds: { x: 50, y: 60, width: 400, height: 250 } });
+  });
+
   test('a window shown inactive asks for attention until it gets the focus', async () => {
     const application = await start();
     const first = await application.open(bounds);

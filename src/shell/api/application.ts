@@ -80,7 +80,7 @@ export interface Application extends EventSource<ApplicationEvents> {
 
   /** Raises before-quit, asks every window to close, raises will-quit, ends with code 0. Closing the last window quits too. */
   quit(): void;
-  /** Ends the browser and the process without asking anybody or raising anything. */
+  /** Ends the browser and the process without asking anybody or raising anything. Doesn't return. */
   exit(code?: number): void;
   /** Has a new copy start once this one and its browser have ended; by default this program with these arguments. */
   relaunch(options?: { program?: string; args?: readonly string[] }): void;

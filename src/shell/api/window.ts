@@ -36,6 +36,7 @@ export interface WindowOptions extends Partial<Rectangle> {
 export interface WindowEvents {
   resize: [];
   move: [];
+  /** Also when it comes back from being minimized. */
   show: [];
   hide: [];
   minimize: [];
@@ -75,6 +76,7 @@ export interface ShellWindow extends EventSource<WindowEvents> {
   show(): void;
   showInactive(): void;
   hide(): void;
+  /** Restores a minimized window, and leaves a hidden one hidden. */
   focus(): void;
   blur(): void;
   minimize(): void;
@@ -90,6 +92,7 @@ export interface ShellWindow extends EventSource<WindowEvents> {
   destroy(): void;
 
   getBounds(): Rectangle;
+  /** Also ends being maximized or in full screen. The system's frame lies outside the bounds. */
   setBounds(bounds: Partial<Rectangle>): void;
   getPosition(): [x: number, y: number];
   setPosition(x: number, y: number): void;

@@ -12,7 +12,7 @@ function socketName(folder: string): string {
 }
 
 /** Claims an existing folder among all processes of the machine. Undefined: another holds it. */
-export function claimFolder(folder: string, onVisitor = (socket: Socket) => void socket.destroy()) {
+export function claimFolder(folder: string, onVisitor: (socket: Socket) => void = (socket) => socket.destroy()) {
   return new Promise<Server | undefined>((resolve, reject) => {
     const server = createServer({ allowHalfOpen: true }, onVisitor).unref();
     server.on('error', (error: NodeJS.ErrnoException) =>

@@ -6,7 +6,7 @@ import type { Application, ApplicationEvents, FolderName, LoginItem } from '../a
 import type { Browser } from '../browser/browser';
 import { BrowserProcess } from '../browser/browser-process';
 import { ControlExtension } from '../browser/control-extension';
-import { Switches } from '../browser/switches';
+import { type Switch, Switches } from '../browser/switches';
 import { Emitter } from '../emitter';
 import type { TestChannel } from '../test-channel';
 import type { WindowList } from '../windows/window-list';
@@ -18,10 +18,12 @@ import { ProcessMeter } from './process-meter';
 import { takeProfile } from './profile';
 import { startCopy } from './start-copy';
 
+type Manifest = { productName?: string; version?: string };
+
 /** The rest of the shell, which the application starts. */
 export interface Facilities {
   windows: WindowList;
-  switches(): [name: string, value?: string][];
+  switches(): Switch[];
   /** @param x Undefined without a display. */
   start(browser: Browser, x: XServer | undefined): Promise<void>;
 }
@@ -43,6 +45,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private browser?: BrowserProcess;
   private isReady = false;
   private quitting = false;
+  private afterClose?: NodeJS.Immediate;
+  private knownManifest?: Manifest;
   private successor?: readonly string[];
 
   constructor(
@@ -50,7 +54,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     private readonly tests: TestChannel,
   ) {
     super();
-    facilities.windows.on('all-closed', () => (this.quitting ? this.finishQuit() : this.quit()));
+    facilities.windows.on('closed', () => this.windowClosed());
     tests.expose('app', {
       get: () => ({ appId: facilities.windows.appId, schemes: [...this.schemes] }),
       raise: this.raise.bind(this),
@@ -102,10 +106,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   }
 
   quit(): void {
-    if (this.quitting || !this.raise('before-quit')) return;
-    const windows = this.facilities.windows.all();
-    if (windows.length === 0) this.finishQuit();
-    else this.quitting = windows.every((window) => window.close());
+    if (!this.quitting && this.raise('before-quit')) this.continueQuit();
   }
 
   exit(code = 0): never {
@@ -205,9 +206,20 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     });
   }
 
-  private finishQuit(): void {
-    this.quitting = false;
-    if (this.raise('will-quit')) this.exit(0);
+  /** Looks a moment later, because a window that is replaced at once wasn't the last. */
+  private windowClosed(): void {
+    clearImmediate(this.afterClose);
+    this.afterClose = setImmediate(() => {
+      if (this.quitting) this.continueQuit();
+      else if (this.facilities.windows.all().length === 0) this.quit();
+    });
+  }
+
+  private continueQuit(): void {
+    clearImmediate(this.afterClose);
+    const windows = this.facilities.windows.all();
+    this.quitting = windows.length > 0 && windows.every((window) => window.close());
+    if (windows.length === 0 && this.raise('will-quit')) this.exit(0);
   }
 
   private watchExit(): void {
@@ -235,8 +247,11 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     }
   }
 
-  private get manifest(): { productName?: string; version?: string } {
-    return JSON.parse(readIfThere(join(this.folder('application'), 'package.json')) ?? '{}');
+  private get manifest(): Manifest {
+    this.knownManifest ??= JSON.parse(
+      readIfThere(join(this.folder('application'), 'package.json')) ?? '{}',
+    ) as Manifest;
+    return this.knownManifest;
   }
 
   private get defaultUserData(): string {

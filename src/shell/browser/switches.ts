@@ -1,7 +1,12 @@
 /** Switches whose values add up. Of any other switch given twice, the browser takes the last. */
 const lists = new Set(['disable-features', 'enable-features', 'disable-blink-features', 'enable-blink-features']);
 
-const applicationLike: [name: string, value?: string][] = [
+export type Switch = [name: string, value?: string];
+
+/** A port that the browser refuses to connect to. */
+const nowhere = 'https://127.0.0.1:9/';
+
+const applicationLike: Switch[] = [
   ['no-startup-window'],
   ['no-first-run'],
   ['no-default-browser-check'],
@@ -24,6 +29,9 @@ const applicationLike: [name: string, value?: string][] = [
   ['disable-domain-reliability'],
   ['disable-breakpad'],
   ['disable-sync'],
+  // It would still ask for components and accounts.
+  ['component-updater', `url-source=${nowhere}`],
+  ['gaia-url', nowhere],
   [
     'disable-features',
     'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying',
@@ -32,7 +40,7 @@ const applicationLike: [name: string, value?: string][] = [
 
 /** The browser's command line. */
 export class Switches {
-  private readonly values = new Map<string, string | undefined>(applicationLike);
+  private readonly values = new Map(applicationLike.map(([name, value]) => [name, value]));
 
   add(name: string, value?: string): void {
     const earlier = lists.has(name) && this.values.get(name);

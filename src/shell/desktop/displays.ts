@@ -1,11 +1,12 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { DesktopEvents, Display } from '../api/desktop';
-import type { Rectangle } from '../api/geometry';
+import type { Rectangle, Size } from '../api/geometry';
 import { type ControlExtension, unlessClosed } from '../browser/control-extension';
 import type { Emitter } from '../emitter';
+import type { XServer } from '../x11/x-server';
 
 type Area = { left: number; top: number; width: number; height: number };
-type DisplayInfo = { id: string; isPrimary: boolean; dpiX: number; bounds: Area; workArea: Area };
+type DisplayInfo = { id: string; isPrimary: boolean; bounds: Area; workArea: Area };
 
 const rectangleOf = ({ left, top, width, height }: Area): Rectangle => ({ x: left, y: top, width, height });
 
@@ -14,6 +15,13 @@ function closeness(a: Rectangle, b: Rectangle): number {
   const width = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
   const height = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
   return width > 0 && height > 0 ? width * height : -Math.hypot(Math.min(width, 0), Math.min(height, 0));
+}
+
+/** The browser doesn't tell its scale, but it shows in how large it takes the X screen to be. */
+function scaleOf(screen: Size, infos: DisplayInfo[]): number {
+  const width = Math.max(...infos.map(({ bounds }) => bounds.left + bounds.width));
+  const height = Math.max(...infos.map(({ bounds }) => bounds.top + bounds.height));
+  return Number(Math.min(screen.width / width, screen.height / height).toFixed(2));
 }
 
 export class Displays {
@@ -27,10 +35,10 @@ export class Displays {
 
   constructor(private readonly events: Emitter<DesktopEvents>) {}
 
-  async start(control: ControlExtension): Promise<void> {
+  async start(control: ControlExtension, x: XServer | undefined): Promise<void> {
     await Promise.all([
-      control.listen('chrome.system.display.onDisplayChanged', () => this.read(control).catch(unlessClosed)),
-      this.read(control),
+      control.listen('chrome.system.display.onDisplayChanged', () => this.read(control, x).catch(unlessClosed)),
+      this.read(control, x),
     ]);
   }
 
@@ -53,12 +61,15 @@ export class Displays {
     this.replace(displays.map(({ id, bounds, workArea = bounds }) => toDisplay(id, bounds, workArea)));
   }
 
-  private async read(control: ControlExtension): Promise<void> {
-    const infos = await control.evaluate<DisplayInfo[]>('chrome.system.display.getInfo()');
+  private async read(control: ControlExtension, x: XServer | undefined): Promise<void> {
+    const [infos, screen] = await Promise.all([
+      control.evaluate<DisplayInfo[]>('chrome.system.display.getInfo()'),
+      x?.sizeOf(x.root),
+    ]);
     const [primary] = infos.sort((a, b) => Number(b.isPrimary) - Number(a.isPrimary));
     // While the only monitor is unplugged, the last one known stands in.
     if (!primary) return;
-    this.scale = primary.dpiX / 96 || 1;
+    if (screen) this.scale = scaleOf(screen, infos);
     this.realWorkArea = rectangleOf(primary.workArea);
     if (this.pretending) return;
     this.replace(infos.map(({ id, bounds, workArea }) => toDisplay(id, rectangleOf(bounds), rectangleOf(workArea))));

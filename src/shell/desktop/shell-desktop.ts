@@ -40,7 +40,7 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
   start(control: ControlExtension, x: XServer | undefined): Promise<void> {
     this.control = control;
     this.keyGrabs = x && new KeyGrabs(x);
-    return this.screens.start(control);
+    return this.screens.start(control, x);
   }
 
   displays(): Display[] {

@@ -2,7 +2,7 @@ import type { Point, Rectangle, Size } from '../api/geometry';
 import type { MenuItem } from '../api/menu';
 import type { ShellWindow, WindowEvents, WindowOptions } from '../api/window';
 import type { Browser } from '../browser/browser';
-import { unlessClosed } from '../browser/control-extension';
+import { TargetClosedError } from '../browser/connection';
 import type { Displays } from '../desktop/displays';
 import { Emitter } from '../emitter';
 import type { PageHost } from '../page/page-host';
@@ -17,7 +17,7 @@ export interface WindowSurroundings {
   displays: Displays;
   fullScreenMaximizes: boolean;
   /** Comes before the window's own `closed`. */
-  onClosed(window: PageWindow): void;
+  onClosed(): void;
 }
 
 const centered = ({ width, height }: Size, area: Rectangle): Point => ({
@@ -87,7 +87,12 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     });
     this.page = new ShellPage(browser, this.pageHost(), { ...options.page, transparent: options.transparent });
     if (options.show ?? true) this.show();
-    this.opened = this.open().catch(unlessClosed);
+    this.opened = this.open().catch((error) => {
+      if (this.destroyed || error instanceof TargetClosedError) return undefined;
+      // So that nobody waits for a page that will never be.
+      this.end();
+      throw error;
+    });
   }
 
   get title() {
@@ -179,7 +184,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     if (this.destroyed) return;
     const { browser } = this.surroundings.browser.connection;
     // It fails only when the page has gone already.
-    void this.opened.then((targetId) => targetId && browser.send('Target.closeTarget', { targetId }).catch(() => {}));
+    this.opened.then(async (targetId) => targetId && browser.send('Target.closeTarget', { targetId })).catch(() => {});
     this.end();
   }
 
@@ -296,7 +301,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     this.change({ visible: false, focused: false });
     this.destroyed = true;
     this.model.detach();
-    this.surroundings.onClosed(this);
+    this.surroundings.onClosed();
     this.page.dispose();
     this.raise('closed');
   }

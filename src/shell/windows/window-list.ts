@@ -5,7 +5,7 @@ import { pageById } from '../page/shell-page';
 import type { TestChannel } from '../test-channel';
 import { PageWindow, type WindowSurroundings } from './page-window';
 
-export class WindowList extends Emitter<{ 'all-closed': [] }> implements Windows {
+export class WindowList extends Emitter<{ closed: [] }> implements Windows {
   readonly pageById = pageById;
   /** For windows made from now on. */
   appId?: string;
@@ -28,8 +28,7 @@ export class WindowList extends Emitter<{ 'all-closed': [] }> implements Windows
     const onClosed = () => {
       this.windows.delete(id);
       conceal();
-      // A window that is replaced at once by another wasn't the last.
-      if (this.windows.size === 0) setImmediate(() => this.windows.size === 0 && this.raise('all-closed'));
+      this.raise('closed');
     };
     const window = new PageWindow(id, options, this.appId ?? '', { ...this.surroundings, onClosed });
     this.windows.set(id, window);

@@ -31,7 +31,8 @@ export async function catchWindow<Result>(x: XServer, className: string, open: (
     found(wid);
   });
   client.ChangeWindowAttributes(x.root, { eventMask: SubstructureNotify });
-  await x.property(x.root, 'WM_CLASS');
+  // Any reply proves that the server has taken note.
+  await x.sizeOf(x.root);
 
   try {
     const result = await open();

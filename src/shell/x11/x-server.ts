@@ -1,4 +1,5 @@
 import x11, { type Client, type Reply, type Shape, type XDisplay, type XEvent } from 'x11';
+import type { Size } from '../api/geometry';
 
 const atomNames = [
   'ATOM',
@@ -83,6 +84,10 @@ export class XServer {
       this.client.GetProperty(0, window, this.atoms[name], 0, 0, 4096, reply),
     );
     return property?.data;
+  }
+
+  sizeOf(window: number): Promise<Size | undefined> {
+    return ask<Size>((reply) => this.client.GetGeometry(window, reply));
   }
 
   tellWindowManager(window: number, message: AtomName, ...data: number[]): void {

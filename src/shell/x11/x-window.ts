@@ -89,7 +89,7 @@ export class XWindow implements NativeWindow {
     const { x, id } = this;
     if (!this.applied?.visible) return {};
     const [size, position, input, list] = await Promise.all([
-      ask<{ width: number; height: number }>((reply) => x.client.GetGeometry(id, reply)),
+      x.sizeOf(id),
       ask<{ destX: number; destY: number }>((reply) => x.client.TranslateCoordinates(id, x.root, 0, 0, reply)),
       ask<{ focus: number }>((reply) => x.client.GetInputFocus(reply)),
       x.property(id, '_NET_WM_STATE'),
