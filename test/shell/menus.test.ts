@@ -30,7 +30,9 @@ test('a context menu works by mouse and keyboard, and its commands find the sele
   await story.selectText();
   await inPage(() => addEventListener('focusout', () => api.send('note', 'focusout'), { once: true }));
   await story.click({ button: 'right', position: { x: 10, y: 8 } });
-  await expect.poll(() => page.getByRole('menuitem').allTextContents()).toEqual(['UndoCtrl+Z', 'CutCtrl+X', 'PasteCtrl+V']);
+  await expect
+    .poll(() => page.getByRole('menuitem').allTextContents())
+    .toEqual(['UndoCtrl+Z', 'CutCtrl+X', 'PasteCtrl+V']);
   await page.getByRole('menuitem', { name: 'Cut', exact: true }).click();
   await expect.poll(() => story.textContent()).toBe('');
   expect(await heard()).toMatchObject([
@@ -49,7 +51,10 @@ test('a context menu works by mouse and keyboard, and its commands find the sele
 
 test('a context menu is drawn under a strict policy, inside the window, and the page can not choose from it', async () => {
   const site = await serve((_request, response) => {
-    response.writeHead(200, { ...html, 'Content-Security-Policy': "default-src 'none'; require-trusted-types-for 'script'" });
+    response.writeHead(200, {
+      ...html,
+      'Content-Security-Policy': "default-src 'none'; require-trusted-types-for 'script'",
+    });
     response.end('<p>Strict</p>');
   });
   const { page, main } = await startWithEditMenu();
@@ -71,7 +76,11 @@ test('a context menu is drawn under a strict policy, inside the window, and the 
 test("accelerators work, also those of hidden entries, and the browser's keys do nothing", async () => {
   const { application, main, heard } = await start({ desktop });
   await main(({ desktop, heard }) => {
-    const entry = (accelerator: string, enabled = true) => ({ accelerator, enabled, action: () => heard.push([accelerator]) });
+    const entry = (accelerator: string, enabled = true) => ({
+      accelerator,
+      enabled,
+      action: () => heard.push([accelerator]),
+    });
     desktop.setApplicationMenu([
       { label: 'Edit', submenu: [{ role: 'paste', accelerator: 'CmdOrCtrl+V' }] },
       { label: 'Tools', visible: false, submenu: [entry('CmdOrCtrl+Shift+Alt+D'), entry('F2', false), entry('F4')] },

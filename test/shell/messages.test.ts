@@ -94,7 +94,9 @@ test('the reply to a document that is gone reaches no other', async () => {
   const { main } = await start();
 
   const reply = await main(async ({ page, messages, address }) => {
-    const asked = Promise.resolve().then(() => new Promise((resolve) => messages.handle('late', () => new Promise(resolve))));
+    const asked = Promise.resolve().then(
+      () => new Promise((resolve) => messages.handle('late', () => new Promise(resolve))),
+    );
     await page.run('void api.invoke("late")');
     const answerOld = (await asked) as (value: string) => void;
     await page.load(address('app/other'));
@@ -126,6 +128,8 @@ test('a page asks from its first script under any policy, and its process is kno
 
   process.kill(pid, 'SIGKILL');
   await expect.poll(heard).toContainEqual(['gone', { reason: 'killed' }]);
-  const revived = await main(({ page, address }) => page.load(address('app/index')).then(() => page.run('api.who().id')));
+  const revived = await main(({ page, address }) =>
+    page.load(address('app/index')).then(() => page.run('api.who().id')),
+  );
   expect(revived).toBe(1);
 });

@@ -53,7 +53,9 @@ export function usePageStage() {
       heard: () => main(({ heard }) => heard),
       /** Runs a function among the page's own scripts, likewise as text. */
       inPage: <Result, Values extends unknown[]>(script: (...values: Values) => Result, ...values: Values) =>
-        main(({ page }, text) => page.run(text), `(${script})(...${JSON.stringify(values)})`) as Promise<Awaited<Result>>,
+        main(({ page }, text) => page.run(text), `(${script})(...${JSON.stringify(values)})`) as Promise<
+          Awaited<Result>
+        >,
     };
   };
 }

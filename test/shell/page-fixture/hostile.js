@@ -5,7 +5,8 @@ const add = loot.add.bind(loot);
 
 function inspect(value) {
   if (value instanceof Comment) add('the node between the worlds');
-  if (value instanceof Event && (value.type === 'page' || value.type === 'isolated')) add('an event between the worlds');
+  if (value instanceof Event && (value.type === 'page' || value.type === 'isolated'))
+    add('an event between the worlds');
 }
 
 function spyOn(owner, name) {
