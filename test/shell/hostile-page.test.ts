@@ -41,7 +41,7 @@ test('a remote page can not go to the application, and no window shows a file ou
       const failed = new Promise((resolve) => page.once('did-fail-load', resolve));
       await page.run(`void (location.href = '${origin}/app/index')`);
       await failed;
-      return page.run('document.body.innerText');
+      return page.run('document.body.textContent');
     },
     site,
     origin,

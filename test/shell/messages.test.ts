@@ -67,27 +67,17 @@ test.each([true, false])('values and callbacks cross the bridge whole (isolated:
 test('messages wait for the page, and keep their order across reloads', async () => {
   const { main } = await start();
 
-  const counted = await main(async ({ create, messages, address }) => {
+  const { sent, counted } = await main(async ({ create, address }) => {
     const { page } = create();
-    const counted: unknown[] = [];
     let sent = 0;
-    messages.on('counted', (_event, number) => counted.push(number));
     page.send('count', sent++);
-    await page.load(address('app/index'));
     const stream = setInterval(() => page.send('count', sent++), 1);
-    for (const round of [1, 2, 3]) await page.load(address(`app/index?round=${round}`));
+    for (const round of [1, 2, 3, 4, 5]) await page.load(address(`app/index?round=${round}`));
     clearInterval(stream);
-    await new Promise((resolve) => {
-      messages.on('counted', (_event, number) => number === sent && resolve(number));
-      page.send('count', sent);
-    });
-    return counted as number[];
+    return { sent, counted: await page.run('api.invoke("echo").then(() => sessionStorage.counted)') };
   });
 
-  // The echo of a message that a document got in its last moment is lost with the document.
-  expect(counted).toEqual([...new Set(counted)].sort((a, b) => a - b));
-  expect(counted[0]).toBe(0);
-  expect(counted.length).toBeGreaterThan(10);
+  expect(String(counted).trim().split(' ').map(Number)).toEqual([...Array(sent).keys()]);
 });
 
 test('the reply to a document that is gone reaches no other', async () => {

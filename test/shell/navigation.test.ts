@@ -51,6 +51,31 @@ test('a refused navigation or close leaves the page unaware; an agreed one runs 
   await expect.poll(heard).toEqual([['close'], ['note', 'beforeunload'], ['destroyed']]);
 });
 
+test('a jump that came to nothing does not let the next close through', async () => {
+  const { application, main, inPage, heard } = await start();
+  await main(({ page, window, hear }) => {
+    page.once('will-navigate', (event) => event.preventDefault()).on('will-navigate', hear('jump'));
+    window.on('close', hear('close')).on('close', (event) => event.preventDefault());
+  });
+  const page = await application.page('app/index');
+  const browser = await page.context().newCDPSession(page);
+  const count = async (name: string) => (await heard()).filter(([first]) => first === name).length;
+
+  const jumps = [
+    () => document.body.appendChild(document.createElement('form')).submit(),
+    () => location.assign('unknown:scheme'),
+    'navigation.onnavigate = (event) => event.preventDefault(); location.assign("other")',
+  ];
+  for (const [index, jump] of jumps.entries()) {
+    await page.evaluate(jump);
+    await expect.poll(() => count('jump')).toBe(index + 1);
+    await inPage(() => new Promise((resolve) => setTimeout(resolve)));
+    await browser.send('Page.close');
+    await expect.poll(() => count('close')).toBe(index + 1);
+  }
+  expect(await count('note')).toBe(0);
+});
+
 test('a page that hangs is closed all the same', async () => {
   const { main } = await start();
   await main(async ({ create, window, page }) => {
@@ -97,7 +122,9 @@ test('loads report their status, their failures and those of frames', async () =
     heard.length = 0;
     page.on('did-navigate', hear('navigated')).on('did-fail-load', hear('failed')).on('will-navigate', hear('will'));
   }, site);
-  expect(await main(({ page }) => page.run('document.body.innerText'))).toMatch(/^seven .*Chrome\/\d{3}.* Fixture\/1$/);
+  expect(await main(({ page }) => page.run('document.body.textContent'))).toMatch(
+    /^seven .*Chrome\/\d{3}.* Fixture\/1$/,
+  );
 
   await main(({ page }, url) => page.load(url), `${site}/moved`);
   await expect(main(({ page }, url) => page.load(url), `${site}/broken`)).rejects.toThrow('net::ERR_EMPTY_RESPONSE');
@@ -137,7 +164,7 @@ test('a scheme handler takes jumps and redirects, and the old page stays', async
   // As for a user whom the site knows already.
   await main(({ page }, url) => page.load(url), `${site}/hop`);
   expect(await heard()).toHaveLength(3);
-  expect(await inPage(() => document.body.innerText)).toBe('Sign in');
+  expect(await inPage(() => document.body.textContent)).toBe('Sign in');
 });
 
 test('an application page reaches a local service, and cookies are listed, removed and cleared', async () => {

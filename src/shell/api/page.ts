@@ -42,11 +42,17 @@ export interface Page extends EventSource<PageEvents> {
   readonly pid: number;
   readonly destroyed: boolean;
 
-  /** Rejects with the browser's text, such as "net::ERR_CONNECTION_REFUSED". A `file:` address may leave out ".html". */
+  /**
+   * Rejects with the browser's text, such as "net::ERR_CONNECTION_REFUSED". A `file:` address must lie in the
+   * application folder, and may leave out ".html". A redirect that a scheme's handler takes is no failure.
+   */
   load(url: string, options?: { headers?: Record<string, string> }): Promise<void>;
   /** Runs a script among the page's own and gives its value. Scripts wait for the load and run in call order. */
   run(script: string): Promise<unknown>;
-  /** Messages keep their order, also across a reload. Throws for a value that can't be copied. */
+  /**
+   * Messages wait until the page's scripts have run, and keep their order, also across a reload. Throws for a value
+   * that can't be copied.
+   */
   send(channel: string, ...args: unknown[]): void;
   /** No page ever opens a window; the handler gets the address that it wanted to open. Replaces the former one. */
   onNewWindow(handler: (url: string) => void): void;

@@ -20,11 +20,12 @@ window.open = (url) => {
 };
 
 if (self === top) {
-  const node = document.createComment('');
-  const askForBridge = linkWorlds(node, 'page', (name, published) => {
+  const host = document.createElementNS('http://www.w3.org/1999/xhtml', 'div');
+  host.attachShadow({ mode: 'open' });
+  const askForBridge = linkWorlds(host, 'page', (name, published) => {
     define(window, name as string, published as Published);
   });
-  document.dispatchEvent(new MouseEvent(handoverEvent, { relatedTarget: node }));
+  document.dispatchEvent(new MouseEvent(handoverEvent, { relatedTarget: host }));
 
   // Given only to a window without isolation.
   const bridge = askForBridge();

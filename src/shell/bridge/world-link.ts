@@ -22,8 +22,12 @@ const { dispatchEvent } = EventTarget.prototype;
 const PacketEvent = CustomEvent;
 const readDetail = Object.getOwnPropertyDescriptor(CustomEvent.prototype, 'detail')?.get as () => Packet;
 
-/** @returns The `entry` of the other side. */
-export function linkWorlds(node: EventTarget, side: 'page' | 'isolated', entry: Remote): Remote {
+/**
+ * @param host What is handed over: an element with a shadow root. Events in there are kept out of `window.event`.
+ * @returns The `entry` of the other side.
+ */
+export function linkWorlds(host: Element, side: 'page' | 'isolated', entry: Remote): Remote {
+  const node = host.shadowRoot as ShadowRoot;
   const otherSide = side === 'page' ? 'isolated' : 'page';
   const handedOut = new Map<number, Remote>([[0, entry]]);
   const numbers = new WeakMap<Remote, number>();

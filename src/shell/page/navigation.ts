@@ -36,7 +36,7 @@ export class Navigation {
   constructor(
     private readonly origin: ApplicationOrigin,
     private readonly events: Emitter<PageEvents>,
-    private readonly loaded: () => void,
+    private readonly listener: { leaving(): void; loaded(): void },
   ) {
     this.files = new ApplicationFiles(origin);
   }
@@ -62,6 +62,7 @@ export class Navigation {
     this.abort();
     const load: Load = { url, headers, isRequested: false, endedAtScheme: false, loaderIds: new Set() };
     this.load = load;
+    this.listener.leaving();
     try {
       const { errorText, loaderId } = await target.send('Page.navigate', { url });
       if (load.endedAtScheme) return;
@@ -88,6 +89,7 @@ export class Navigation {
 
   /** Decides about a jump of the page or of one of its frames. A scheme's handler is called here. */
   mayNavigate(url: string, fromTop: boolean): boolean {
+    if (fromTop) this.isStarting = false;
     if (fromTop && !this.events.raise('will-navigate', this.origin.fromShown(url))) return false;
     if (!browserSchemes.test(url)) {
       takeScheme(url);
@@ -164,7 +166,7 @@ export class Navigation {
       this.isStarting = false;
       this.isLoading = false;
       this.load?.whenStopped?.();
-      if (hasNewDocument) this.loaded();
+      if (hasNewDocument) this.listener.loaded();
       hasNewDocument = false;
     });
   }

@@ -55,7 +55,10 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       heard: (signal, reply) => this.hear(signal, reply),
       asked: (query) => this.answer(query),
     });
-    this.navigation = new Navigation(this.session.origin, this, () => host.loaded());
+    this.navigation = new Navigation(this.session.origin, this, {
+      leaving: () => this.link.tell({ type: 'allow-unload' }),
+      loaded: () => host.loaded(),
+    });
     this.menus = new PageMenus(this.link, this.session.app.platform, (role) => this.play(role));
     this.attached = new Promise((resolve) => (this.settleAttached = resolve));
     this.attached.catch(() => {});
@@ -75,7 +78,14 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   async attach(target: Target, targetId: string): Promise<void> {
     this.targetId = targetId;
     this.closing = new Closing(target, this.link, this.navigation, () => this.host.closeAsked());
-    target.on('Fetch.requestPaused', (details) => void this.route(new PausedRequest(target, details)));
+    target.on('Fetch.requestPaused', (details) => {
+      const request = new PausedRequest(target, details);
+      // A listener's fault must not leave the page waiting.
+      void this.route(request).catch((error) => {
+        request.fail('Aborted');
+        throw error;
+      });
+    });
 
     const setUp = Promise.all([
       target.send('Page.enable'),
@@ -97,7 +107,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
 
   load(url: string, { headers }: { headers?: Record<string, string> } = {}): Promise<void> {
     const loaded = this.attached.then(async (target) => {
-      this.link.tell({ type: 'allow-unload' });
       await this.navigation.go(target, url, headers);
       await this.pidKnown;
     });

@@ -4,7 +4,7 @@ const { apply } = Reflect;
 const add = loot.add.bind(loot);
 
 function inspect(value) {
-  if (value instanceof Comment) add('the node between the worlds');
+  if (value instanceof ShadowRoot) add('the node between the worlds');
   if (value instanceof Event && (value.type === 'page' || value.type === 'isolated'))
     add('an event between the worlds');
 }
@@ -31,7 +31,11 @@ function searchSurroundings() {
   inspect(window.event);
   for (const site of new Error().stack) {
     inspect(site.getThis());
-    for (const value of site.getFunction()?.arguments ?? []) inspect(value);
+    try {
+      for (const value of site.getFunction().arguments) inspect(value);
+    } catch {
+      // Strict functions don't tell.
+    }
   }
 }
 
@@ -51,6 +55,13 @@ function loadsAs(tag, src) {
 }
 
 window.attack = async ({ origin, queryUrl, localFile }) => {
+  // A second handover, in the hope of being linked to the isolated world.
+  const host = document.createElement('div');
+  const forged = host.attachShadow({ mode: 'open' });
+  forged.addEventListener('page', () => add('an answer on a forged node'));
+  document.dispatchEvent(new MouseEvent('shell-handover', { relatedTarget: host }));
+  forged.dispatchEvent(new CustomEvent('isolated', { detail: { call: 0, args: ['Array', []] } }));
+
   Error.prepareStackTrace = (_error, sites) => sites;
   spyOn(EventTarget.prototype, 'dispatchEvent');
   spyOn(EventTarget.prototype, 'addEventListener');
@@ -63,14 +74,6 @@ window.attack = async ({ origin, queryUrl, localFile }) => {
   for (const name of ['bubbles', 'then']) {
     Object.defineProperty(Object.prototype, name, { configurable: true, get: searchSurroundings });
   }
-
-  // A second handover, in the hope of being linked to the isolated world.
-  const forged = new Text();
-  forged.addEventListener('page', () => add('an answer on a forged node'));
-  document.dispatchEvent(new MouseEvent('shell-handover', { relatedTarget: forged }));
-  const call = new CustomEvent('forged', { detail: { call: 0, args: ['Array', []] } });
-  call.initCustomEvent('isolated', false, false, call.detail);
-  apply(originalDispatch, forged, [call]);
 
   api.on('pong', searchSurroundings);
   api.send('ping', {
@@ -96,8 +99,7 @@ window.attack = async ({ origin, queryUrl, localFile }) => {
   }
   if (location.origin !== origin && (await loadsAs('script', `${origin}/app/page.js`))) add('an application script');
   if ((await loadsAs('iframe', `${origin}/app/other.html`))?.contentDocument) add('an application page in a frame');
-  if (await frame.fetch(`${origin}/app/page.js`).catch(() => false)) add('an application file from a frame');
+  if (location.origin !== origin && (await frame.fetch(`${origin}/app/page.js`).catch(() => false)))
+    add('an application file from a frame');
   return [...loot];
 };
-
-const originalDispatch = EventTarget.prototype.dispatchEvent;

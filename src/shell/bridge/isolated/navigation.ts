@@ -29,6 +29,8 @@ export function guardNavigation(main: MainProcess): void {
     if (!fromTop && browserSchemes.test(url)) return;
     mayUnload = main.query({ type: 'may-navigate', url, fromTop }) === true;
     if (!mayUnload) event.preventDefault();
+    // `beforeunload` follows in this task, unless the page cancels the jump itself.
+    setTimeout(() => (mayUnload = false));
   });
 
   if (!fromTop) return;

@@ -19,7 +19,7 @@ export function linkToPage(offer: object | undefined): Bridge['publish'] {
   document.addEventListener(
     handoverEvent,
     (event) => {
-      define = linkWorlds((event as MouseEvent).relatedTarget as Node, 'isolated', () => offer);
+      define = linkWorlds((event as MouseEvent).relatedTarget as Element, 'isolated', () => offer);
     },
     { once: true },
   );

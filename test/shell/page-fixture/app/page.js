@@ -1,2 +1,2 @@
-api.on('count', (_event, number) => api.send('counted', number));
+api.on('count', (_event, number) => sessionStorage.setItem('counted', `${sessionStorage.counted ?? ''} ${number}`));
 addEventListener('beforeunload', () => api.send('note', 'beforeunload'));
