@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { fileLanguages } from '#shared/languages/file-languages';
 import { contactCenterNoticeKinds, presenceStatuses } from '#shared/service-api/records';
 import type { Account } from '../accounts/account';
 import { accountNames } from '../accounts/accounts';
 import { partyNamed } from '../accounts/people';
 import { withFeature } from '../api/features';
-import { fileLanguages, projects } from '../localization/translations';
+import { projects } from '../localization/translations';
 import { areas, outageKinds } from '../outages';
 import { Refusal } from '../refusal';
 import type { State } from '../state';

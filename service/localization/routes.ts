@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import { type FileLanguage, fileLanguages } from '#shared/languages/file-languages';
 import type { State } from '../state';
-import { type FileLanguage, fileLanguages, type Project, remoteName } from './translations';
+import { type Project, remoteName } from './translations';
 
 export function addLocalizationRoutes(app: FastifyInstance, { outages, translations }: State): void {
   function serve(base: string, project: Project, language: FileLanguage): void {

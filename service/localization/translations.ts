@@ -1,23 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { type FileLanguage, kitCodes } from '#shared/languages/file-languages';
 import { Refusal } from '../refusal';
 
 export const projects = ['host', 'strell'] as const;
 export type Project = (typeof projects)[number];
-
-/** The delivered files' languages, with the code that each has in the kit's project. */
-const kitCodes = {
-  'en-US': 'en',
-  'en-GB': 'en-GB',
-  'de-DE': 'de',
-  'es-ES': 'es',
-  'fr-CA': 'fr-CA',
-  'it-IT': 'it',
-  'ja-JP': 'ja',
-  'nl-NL': 'nl',
-} as const;
-export type FileLanguage = keyof typeof kitCodes;
-export const fileLanguages = Object.keys(kitCodes) as FileLanguage[];
 
 export function remoteName(project: Project, language: FileLanguage): string {
   return `${project === 'strell' ? kitCodes[language] : language}.json`;

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { assertIsDefined } from '#shared/assertions/assert';
 import type { CoreConfiguration } from '#shared/configuration/entries';
+import { present } from './present';
 
 const minute = 60_000;
 
@@ -88,13 +88,10 @@ export class ConfigurationGateway {
   }
 
   getOpenTelemetryConfig(name: Exclude<keyof CoreConfiguration['openTelemetry'], 'isEnabled'>) {
-    const entry = this.core.openTelemetry?.[name];
-    assertIsDefined(entry, `OpenTelemetry configuration for ${name} is not defined`);
-    return entry;
+    return present(this.core.openTelemetry?.[name], `OpenTelemetry configuration for ${name} is not defined`);
   }
 
   private get core(): CoreConfiguration {
-    assertIsDefined(this.coreConfiguration, 'coreConfiguration');
-    return this.coreConfiguration;
+    return present(this.coreConfiguration, 'coreConfiguration');
   }
 }
