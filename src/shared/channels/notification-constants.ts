@@ -42,6 +42,8 @@ export const NotificationConstants = {
   showApp: 'notifications:show-app',
   openChat: 'notifications:open-chat',
   selectCall: 'notifications:select-call',
+  answerCall: 'notifications:answer-call',
+  declineCall: 'notifications:decline-call',
   voicemailOpen: 'voicemail:open-voicemail',
   openCcaCall: 'notifications:select-cca-call',
   openCcaChat: 'notifications:select-cca-chat',

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import * as missed from '../missed-events';
+import type { ChatNotice, ContactCenterNoticePayload, TextNotice, VoicemailNotice } from '../notices';
 import { NotificationConstants } from '../notification-constants';
 import * as update from '../update';
 import { message, push, type Typed, typed } from './kinds';
@@ -8,12 +9,17 @@ import { address, count, name, record, typedRecord } from './values';
 const callId = v.union([name, v.number()]);
 const webAddress = v.pipe(address, v.regex(/^https?:\/\//i), v.url());
 const nothing = typed<undefined>();
+const callNotice = v.object({
+  call: v.object({ callID: callId, displayName: v.optional(v.string()), phoneNumber: v.optional(v.string()) }),
+});
+const contactCenterNotice = typed<ContactCenterNoticePayload>();
+const interaction = typed<{ id: string }>();
 
 export type CallId = v.InferInput<typeof callId>;
 
 /**
- * The payload of each bus type: with a check where the main process reads what a page sent. The payloads of all
- * other types, the popup's notices and actions among them, are the plugins' business and pass unread.
+ * The payload of each bus type: with a check where the main process reads what a page sent. All others, most of the
+ * popup's notices and actions among them, pass unread.
  */
 const busPayloads = {
   [NotificationConstants.authenticationOnAuthenticating]: record({ isLogin: v.boolean(), redirectUrl: webAddress }),
@@ -22,9 +28,30 @@ const busPayloads = {
   [NotificationConstants.authenticationAuthCode]: typed<{ searchParams: string; codeVerifier?: string }>(),
   [NotificationConstants.authenticationAuthError]: typed<Error>(),
 
-  [NotificationConstants.incomingCallReceived]: v.object({ call: v.object({ callID: callId }) }),
+  [NotificationConstants.incomingCallReceived]: callNotice,
+  [NotificationConstants.incomingCallNotificationUpdated]: callNotice,
   [NotificationConstants.incomingCallNotificationAnswered]: callId,
   [NotificationConstants.incomingCallEnded]: callId,
+
+  [NotificationConstants.appTextMessage]: typed<TextNotice>(),
+  [NotificationConstants.chatMessage]: typed<ChatNotice>(),
+  [NotificationConstants.voicemailPopupNotification]: typed<VoicemailNotice>(),
+  [NotificationConstants.voicemailSoundNotification]: nothing,
+  [NotificationConstants.ccaIncomingCall]: contactCenterNotice,
+  [NotificationConstants.ccaIncomingCallNotificationUpdated]: contactCenterNotice,
+  [NotificationConstants.ccaIncomingChat]: contactCenterNotice,
+  [NotificationConstants.ccaIncomingChatMessage]: contactCenterNotice,
+  [NotificationConstants.ccaIncomingEmail]: contactCenterNotice,
+
+  [NotificationConstants.showApp]: nothing,
+  [NotificationConstants.selectCall]: typed<CallId>(),
+  [NotificationConstants.answerCall]: typed<CallId>(),
+  [NotificationConstants.declineCall]: typed<CallId>(),
+  [NotificationConstants.openChat]: typed<{ conversationId: string }>(),
+  [NotificationConstants.voicemailOpen]: typed<{ voicemailId: string }>(),
+  [NotificationConstants.openCcaCall]: interaction,
+  [NotificationConstants.openCcaChat]: interaction,
+  [NotificationConstants.openCcaEmail]: interaction,
 
   [missed.missedCalls]: count,
   [missed.unreadChats]: count,

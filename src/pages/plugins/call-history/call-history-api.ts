@@ -1,0 +1,39 @@
+import { Injectable, inject } from '@angular/core';
+import { BehaviorSubject, combineLatest, map, switchMap } from 'rxjs';
+import { missedCalls } from '#shared/channels/missed-events';
+import type { Call } from '#shared/service-api/records';
+import { NotificationsApi } from '../notifications/notifications-api';
+import { publishCount } from '../notifications/publish-count';
+import { SettingsPluginApi } from '../settings/settings-plugin-api';
+import { VoicePluginApi } from '../voice/voice-plugin-api';
+
+const seenKey = 'seenMissedCalls';
+
+const missedIds = (calls: Call[]) => calls.filter(({ state }) => state === 'missed').map(({ callID }) => callID);
+
+@Injectable({ providedIn: 'root' })
+export class CallHistoryApi {
+  private readonly bus = inject(NotificationsApi);
+  private readonly settings = inject(SettingsPluginApi);
+  private readonly voice = inject(VoicePluginApi);
+  private readonly seen = new BehaviorSubject<string[]>([]);
+
+  /** The ids of the missed calls that the user has not marked as seen. */
+  readonly unseenCalls$ = combineLatest([this.voice.calls.value$, this.seen]).pipe(
+    map(([calls, seen]) => missedIds(calls).filter((id) => !seen.includes(id))),
+  );
+  readonly missedCount$ = this.unseenCalls$.pipe(map((ids) => ids.length));
+
+  start(): void {
+    this.settings.settingsReady$
+      .pipe(switchMap(() => this.settings.getSettingsItemOrDefaultWhenReady<string[]>(seenKey, [])))
+      .subscribe((ids) => this.seen.next(ids));
+    publishCount(this.bus, missedCalls, this.missedCount$);
+  }
+
+  markMissedCallsSeen(): void {
+    const ids = missedIds(this.voice.calls.value);
+    this.settings.setSettingsItem(seenKey, ids);
+    this.seen.next(ids);
+  }
+}

@@ -1,0 +1,89 @@
+import { Injectable, inject } from '@angular/core';
+import { from, map, type Observable, of } from 'rxjs';
+import { unreadChats } from '#shared/channels/missed-events';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type { Conversation, Message } from '#shared/service-api/records';
+import { scopes } from '#shared/service-api/scopes';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { NotificationsApi } from '../notifications/notifications-api';
+import { publishCount } from '../notifications/publish-count';
+import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
+import { pluginPaths } from '../paths';
+import { CORE_API, injectConfiguration } from '../registry/plugin-context';
+import { itemsOf, upsert } from '../service/lists';
+import { LiveData } from '../service/live-data';
+import { ServiceClient } from '../service/service-client';
+
+const latestFirst = (conversations: Conversation[]) =>
+  conversations.toSorted((a, b) => Date.parse(b.lastMessage.sentAt) - Date.parse(a.lastMessage.sentAt));
+
+@Injectable({ providedIn: 'root' })
+export class ChatApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly bus = inject(NotificationsApi);
+  private readonly hub = inject(NotificationsHubApi);
+  private readonly service = inject(ServiceClient);
+  private readonly linkPrefix = injectConfiguration('chat').core.protocol;
+
+  /** The id of the conversation that the user is looking at. Its messages need no notice. */
+  watchedConversation?: string;
+
+  readonly conversations = new LiveData<Conversation[]>({
+    name: 'the conversations',
+    empty: [],
+    load: itemsOf(this.service.request('conversations')),
+    changes$: this.hub.getNotifier(['message', 'conversation-read']).notifications$.pipe(
+      map(
+        ({ conversation }) =>
+          (all) =>
+            latestFirst(upsert(conversation, 'id')(all)),
+      ),
+    ),
+  });
+
+  readonly unreadCount$ = this.conversations.value$.pipe(
+    map((all) => all.filter(({ unreadCount }) => unreadCount > 0).length),
+  );
+
+  start(): void {
+    this.authentication.registerT1Scopes([scopes.chat]);
+    this.conversations.follow();
+    publishCount(this.bus, unreadChats, this.unreadCount$);
+    this.hub
+      .getNotifier(['message'])
+      .notifications$.subscribe(({ message, conversation }) => this.announce(message, conversation));
+    this.bus.notification$
+      .pipe(ofBusType(NotificationConstants.openChat))
+      .subscribe(({ payload }) => void this.openChat(payload?.conversationId));
+    this.coreApi.protocolService.registerProtocols([
+      { prefix: this.linkPrefix, handlePayload: (payload: string) => this.followLink(payload) },
+    ]);
+  }
+
+  openChat(conversationId?: string): Promise<boolean> {
+    return this.coreApi.locationService.navigateToPluginUrl(
+      pluginPaths.chat,
+      ...(conversationId ? [conversationId] : []),
+    );
+  }
+
+  /** "chat" and "chat/<conversation>"; the system may add a slash, the sender a query. */
+  private followLink(payload: string): Observable<boolean> {
+    const link = /^chat(?:\/([\w@+-][\w@+.-]*))?\/?(?:[?#].*)?$/.exec(payload);
+    // The router answers false for the place that is open already, which is no reason to go elsewhere.
+    return link ? from(this.openChat(link[1])).pipe(map(() => true)) : of(false);
+  }
+
+  private announce(message: Message, conversation: Conversation): void {
+    const isOwn = message.from.id !== conversation.with.id;
+    if (isOwn || conversation.id === this.watchedConversation) return;
+    this.bus.notify(NotificationConstants.chatMessage, {
+      conversationId: conversation.id,
+      messageId: message.id,
+      displayName: message.from.displayName,
+      text: message.text,
+    });
+  }
+}

@@ -1,0 +1,122 @@
+import { Injectable, inject } from '@angular/core';
+import {
+  asapScheduler,
+  BehaviorSubject,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  observeOn,
+  of,
+  shareReplay,
+  switchMap,
+  take,
+} from 'rxjs';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { allTrue } from '../helpers/all-true-awaiter';
+import { CORE_API, injectConfiguration } from '../registry/plugin-context';
+import { type ApplicationSettings, defaultApplicationSettings, overlay } from './application-settings';
+
+const applicationSettingsKey = 'applicationSettings';
+const userSettingsKey = 'userSettings';
+
+interface UserSettings {
+  owner: string;
+  items: Record<string, unknown>;
+}
+
+@Injectable({ providedIn: 'root' })
+export class SettingsPluginApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly configuration = injectConfiguration('settings');
+  private readonly applicationSettings = new BehaviorSubject(defaultApplicationSettings);
+  private readonly idleStreams = new BehaviorSubject<Observable<boolean>[]>([]);
+  private readonly ready = new BehaviorSubject(false);
+  private readonly autoClearedKeys = new Set<string>();
+  private user?: UserSettings;
+
+  readonly applicationSettings$ = this.applicationSettings.asObservable();
+
+  /** Once for each sign-in, after everybody has heard of it. */
+  readonly settingsReady$: Observable<void> = this.ready.pipe(
+    observeOn(asapScheduler),
+    filter((ready) => ready && this.ready.value),
+    map(() => undefined),
+  );
+
+  /** True while every registered stream is. */
+  readonly pluginsIdle$ = this.idleStreams.pipe(
+    switchMap((streams) => (streams.length > 0 ? allTrue(streams) : of(false))),
+    distinctUntilChanged(),
+    shareReplay(1),
+  );
+
+  start(): void {
+    const { storageService, windowArgsService } = this.coreApi;
+    const defaults = { ...defaultApplicationSettings, detailedLogging: this.configuration.core.loggerOptions.detailed };
+    this.applicationSettings.next({
+      ...overlay(defaults, storageService.get(applicationSettingsKey)),
+      // The user can also change this in the system, which therefore knows best.
+      runOnStartup: windowArgsService.getRunOnStartup(),
+    });
+    this.authentication.state$
+      .pipe(
+        map(({ status, claims }) => (status === 'Authenticated' ? claims?.sub : undefined)),
+        distinctUntilChanged(),
+      )
+      .subscribe((owner) => {
+        if (this.user) this.forgetUser();
+        if (owner !== undefined) this.openUser(owner);
+      });
+  }
+
+  changeApplicationSettings(change: Partial<ApplicationSettings>): void {
+    const settings = { ...this.applicationSettings.value, ...change };
+    this.coreApi.storageService.set(applicationSettingsKey, settings);
+    this.applicationSettings.next(settings);
+  }
+
+  registerPluginIdle(idle$: Observable<boolean>): void {
+    this.idleStreams.next([...this.idleStreams.value, idle$]);
+  }
+
+  /** All settings items go with their user. A key named here is taken out of the page's storage as well. */
+  addAutoClearedSettingsKey(key: string): void {
+    this.autoClearedKeys.add(key);
+  }
+
+  getSettingsItemOrDefaultWhenReady<Value>(key: string, fallback: Value): Observable<Value> {
+    return this.ready.pipe(
+      filter(Boolean),
+      take(1),
+      map(() => (this.user?.items[key] as Value | undefined) ?? fallback),
+    );
+  }
+
+  /** Without a signed-in user there is nowhere to keep it. */
+  setSettingsItem(key: string, value: unknown): void {
+    if (!this.user) return;
+    this.user.items[key] = value;
+    this.coreApi.storageService.set(userSettingsKey, this.user);
+  }
+
+  removeSettingsItem(key: string): void {
+    this.setSettingsItem(key, undefined);
+  }
+
+  private openUser(owner: string): void {
+    const stored = this.coreApi.storageService.get(userSettingsKey) as Partial<UserSettings> | undefined;
+    // The former user may have quit without signing out.
+    if (stored && stored.owner !== owner) this.forgetUser();
+    this.user = { owner, items: stored?.owner === owner ? { ...stored.items } : {} };
+    this.coreApi.storageService.set(userSettingsKey, this.user);
+    this.ready.next(true);
+  }
+
+  private forgetUser(): void {
+    this.user = undefined;
+    this.ready.next(false);
+    for (const key of [userSettingsKey, ...this.autoClearedKeys]) this.coreApi.storageService.remove(key);
+  }
+}

@@ -1,0 +1,100 @@
+import { Injectable, inject } from '@angular/core';
+import { combineLatest, defer, distinctUntilChanged, map, type Observable, of, pairwise, startWith } from 'rxjs';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type { Call } from '#shared/service-api/records';
+import { scopes } from '#shared/service-api/scopes';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { ContactsApi } from '../contacts/contacts-api';
+import { NotificationsApi } from '../notifications/notifications-api';
+import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
+import { CORE_API } from '../registry/plugin-context';
+import { FailureReporter } from '../service/failure-reporter';
+import { itemsOf } from '../service/lists';
+import { LiveData } from '../service/live-data';
+import { ServiceClient } from '../service/service-client';
+import { advance, callRecords, isOngoing } from './call-states';
+
+export type CallMode = 'clickToCall' | 'webRtc';
+export type CallAction = 'answerCall' | 'declineCall' | 'hangUpCall';
+
+const callModeKey = 'callMode';
+const ringSound = 'Ring.wav';
+const conflict = 409;
+
+@Injectable({ providedIn: 'root' })
+export class VoicePluginApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly bus = inject(NotificationsApi);
+  private readonly contacts = inject(ContactsApi);
+  private readonly service = inject(ServiceClient);
+  private readonly failures = inject(FailureReporter);
+
+  /** Newest first, the finished ones too. */
+  readonly calls = new LiveData<Call[]>({
+    name: 'the calls',
+    empty: [],
+    load: itemsOf(this.service.request('calls')),
+    changes$: inject(NotificationsHubApi)
+      .getNotifier(['call'])
+      .notifications$.pipe(map(({ call }) => advance(call))),
+  });
+
+  readonly ongoingCalls$ = this.calls.value$.pipe(map((calls) => calls.filter(isOngoing)));
+
+  readonly callMode$: Observable<CallMode | undefined> = defer(() => {
+    const stored = this.coreApi.storageService.get(callModeKey);
+    return of(stored === 'clickToCall' || stored === 'webRtc' ? stored : undefined);
+  });
+  readonly isUnknownCallMode$ = this.callMode$.pipe(map((mode) => mode === undefined));
+
+  start(): void {
+    this.authentication.registerT1Scopes([scopes.voice]);
+    this.calls.follow();
+    // From the list and not from the events: a call may begin or end while the connection is down.
+    this.ongoingCalls$.pipe(pairwise()).subscribe(([before, now]) => {
+      for (const { type, payload } of callRecords(before, now)) this.bus.notify<string>(type, payload);
+    });
+    this.bus.notification$
+      .pipe(ofBusType(NotificationConstants.answerCall, NotificationConstants.declineCall))
+      .subscribe(({ type, payload }) => {
+        const answers = type === NotificationConstants.answerCall;
+        this.act(answers ? 'answerCall' : 'declineCall', String(payload));
+        // The calls panel is the only place to hang up.
+        if (answers) this.bus.notify(NotificationConstants.selectCall, payload);
+      });
+    this.ring();
+  }
+
+  act(action: CallAction, callID: string): void {
+    this.service.request(action, callID).subscribe({
+      next: (call) => this.calls.change(advance(call)),
+      error: (error) => {
+        // The call has moved on by itself, or this was a second click.
+        if (error?.status === conflict) this.calls.reload();
+        else this.failures.report('PLUGINS.VOICE.ACTION_FAILED', error);
+      },
+    });
+  }
+
+  private ring(): void {
+    const { soundService, desktopState } = this.coreApi;
+    combineLatest([
+      this.ongoingCalls$,
+      this.contacts.currentContact$,
+      desktopState.systemDoNotDisturb$.pipe(startWith(false)),
+    ])
+      .pipe(
+        map(
+          ([calls, { presence }, doNotDisturb]) =>
+            calls.length > 0 &&
+            calls.every(({ state }) => state === 'ringing') &&
+            !doNotDisturb &&
+            this.contacts.getNotificationHandlerFor(presence.status)?.sound.call === true,
+        ),
+        distinctUntilChanged(),
+      )
+      .subscribe((rings) => (rings ? soundService.playThrottled(ringSound) : soundService.stop(ringSound)));
+  }
+}

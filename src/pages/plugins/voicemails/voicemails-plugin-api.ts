@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import { map } from 'rxjs';
+import { voicemailUnreadChanged } from '#shared/channels/missed-events';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type { Voicemail } from '#shared/service-api/records';
+import { scopes } from '#shared/service-api/scopes';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { NotificationsApi } from '../notifications/notifications-api';
+import { publishCount } from '../notifications/publish-count';
+import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
+import { pluginPaths } from '../paths';
+import { CORE_API } from '../registry/plugin-context';
+import { itemsOf, upsert } from '../service/lists';
+import { LiveData } from '../service/live-data';
+import { ServiceClient } from '../service/service-client';
+
+@Injectable({ providedIn: 'root' })
+export class VoicemailsPluginApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly bus = inject(NotificationsApi);
+  private readonly hub = inject(NotificationsHubApi);
+  private readonly service = inject(ServiceClient);
+
+  readonly voicemails = new LiveData<Voicemail[]>({
+    name: 'the voicemails',
+    empty: [],
+    load: itemsOf(this.service.request('voicemails')),
+    changes$: this.hub
+      .getNotifier(['voicemail', 'voicemail-read'])
+      .notifications$.pipe(map(({ voicemail }) => upsert(voicemail, 'id'))),
+  });
+
+  readonly unreadCount$ = this.voicemails.value$.pipe(map((all) => all.filter(({ isRead }) => !isRead).length));
+
+  start(): void {
+    this.authentication.registerT1Scopes([scopes.voice]);
+    this.voicemails.follow();
+    publishCount(this.bus, voicemailUnreadChanged, this.unreadCount$);
+    this.hub.getNotifier(['voicemail']).notifications$.subscribe(({ voicemail }) => this.announce(voicemail));
+    this.bus.notification$.pipe(ofBusType(NotificationConstants.voicemailOpen)).subscribe(({ payload }) => {
+      void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.voicemails, payload.voicemailId);
+    });
+  }
+
+  private announce({ id, from, durationSeconds, transcript }: Voicemail): void {
+    const { displayName, phoneNumber } = from;
+    this.bus.notify(NotificationConstants.voicemailPopupNotification, {
+      voicemailId: id,
+      displayName,
+      phoneNumber,
+      durationSeconds,
+      transcript,
+    });
+    this.bus.notify(NotificationConstants.voicemailSoundNotification);
+  }
+}

@@ -1,0 +1,26 @@
+import { Observable } from 'rxjs';
+import { type EventsGreeting, eventsPath, type ServiceEvent } from '#shared/service-api/events';
+
+function parseEvent(data: unknown): ServiceEvent | undefined {
+  try {
+    const event = JSON.parse(String(data));
+    return typeof event?.type === 'string' ? event : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The events of one connection. Every end of it, also an orderly one, is a failure. */
+export function openEventSocket(apiUrl: string, accessToken: string): Observable<ServiceEvent> {
+  return new Observable((subscriber) => {
+    const socket = new WebSocket(new URL(eventsPath, apiUrl).href.replace(/^http/, 'ws'));
+    const greeting: EventsGreeting = { type: 'authenticate', accessToken };
+    socket.onopen = () => socket.send(JSON.stringify(greeting));
+    socket.onmessage = ({ data }) => {
+      const event = parseEvent(data);
+      if (event) subscriber.next(event);
+    };
+    socket.onclose = ({ code }) => subscriber.error(new Error(`The event socket closed with code ${code}`));
+    return () => socket.close();
+  });
+}

@@ -1,0 +1,72 @@
+import { Injectable, inject } from '@angular/core';
+import {
+  BehaviorSubject,
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  type Observable,
+  retry,
+  Subject,
+  switchMap,
+  take,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
+import type { ServiceEvent } from '#shared/service-api/events';
+import { scopes } from '#shared/service-api/scopes';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { CORE_API, injectConfiguration } from '../registry/plugin-context';
+import { openEventSocket } from './event-socket';
+
+export type ConnectionStatus = 'Connected' | 'Disconnected';
+
+const greetingTimeout = 10_000;
+
+/** Keeps the connection on which the service pushes its events, for as long as a user is signed in. */
+@Injectable({ providedIn: 'root' })
+export class XmppConnectionApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly configuration = injectConfiguration('xmppConnection');
+  private readonly status = new BehaviorSubject<ConnectionStatus>('Disconnected');
+  private readonly events = new Subject<ServiceEvent>();
+
+  readonly status$ = this.status.pipe(distinctUntilChanged());
+  readonly events$ = this.events.asObservable();
+
+  start(): void {
+    this.authentication.registerT1Scopes([scopes.events]);
+    this.authentication.loggedIn$
+      .pipe(
+        tap(() => this.status.next('Disconnected')),
+        switchMap((loggedIn) => (loggedIn ? this.stayConnected() : EMPTY)),
+      )
+      .subscribe((event) => {
+        if (event.type === 'ready') this.status.next('Connected');
+        this.events.next(event);
+      });
+  }
+
+  private stayConnected(): Observable<ServiceEvent> {
+    return defer(() => this.authentication.getCachedT1AuthorizedHttpClient().authorizator.tryGetToken()).pipe(
+      take(1),
+      switchMap(({ accessToken }) => openEventSocket(this.configuration.core.apiUrl, accessToken)),
+      timeout({ first: greetingTimeout }),
+      retry({
+        resetOnSuccess: true,
+        delay: (error, attempt) => {
+          this.status.next('Disconnected');
+          this.coreApi.logger.warn('[XmppConnection] No connection to the service', { attempt, error });
+          return timer(this.delayBefore(attempt));
+        },
+      }),
+    );
+  }
+
+  private delayBefore(attempt: number): number {
+    const { reconnectDelays } = this.configuration.plugin;
+    const rule = reconnectDelays.find(({ attemptNumber = Infinity }) => attempt <= attemptNumber);
+    return (rule ?? reconnectDelays.at(-1))?.delay ?? greetingTimeout;
+  }
+}
