@@ -35,6 +35,11 @@ export class MainProcessLoggerService extends LoggerService {
     this.files = files;
   }
 
+  /** Leaves the terminal to the few lines that are meant for whoever started the application. */
+  muteConsole(): void {
+    this.logProcessors = [this.files];
+  }
+
   /** Opens the daily file. Call it once the logs folder is set and the deployment is loaded. */
   open(): void {
     const { loggerOptions } = new ConfigurationService().core;

@@ -93,6 +93,8 @@ export interface ShellWindow extends EventSource<WindowEvents> {
 
   getBounds(): Rectangle;
   /** Also ends being maximized or in full screen. The system's frame lies outside the bounds. */
+  /** The bounds to which it returns when it is no longer maximized or in full screen. */
+  getNormalBounds(): Rectangle;
   setBounds(bounds: Partial<Rectangle>): void;
   getPosition(): [x: number, y: number];
   setPosition(x: number, y: number): void;

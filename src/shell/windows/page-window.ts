@@ -192,6 +192,10 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     return { ...this.state.bounds };
   }
 
+  getNormalBounds(): Rectangle {
+    return { ...this.state.normalBounds };
+  }
+
   setBounds(changes: Partial<Rectangle>): void {
     const bounds = changedBounds(this.state.normalBounds, changes, this.state.minimumSize);
     this.change({ bounds, normalBounds: bounds, maximized: false, fullScreen: false });

@@ -1,0 +1,42 @@
+import { app } from '#shell';
+import { installBridgeQueries } from './bridge-queries/bridge-queries';
+import { installConfigurationQuery } from './deployment/configuration-query';
+import { loadDeployment } from './deployment/deployment';
+import { installExternalLinkOpener } from './links/external-links';
+import { logger } from './logging/logger';
+import { appReady, onAppReady } from './startup/app-ready';
+import { installCrashHandling } from './startup/crash-handling';
+import { adjustUserAgent, setEngineSwitches } from './startup/engine-settings';
+import { installExitHandling, onAppStartError } from './startup/exit';
+import { applyPathOptions } from './startup/path-options';
+import { getStartupOptions } from './startup/startup-options';
+import { installSubscriptionRegistry } from './subscriptions/subscription-registry';
+
+/** The load order. No module does anything when it is imported. */
+async function main(): Promise<void> {
+  if (!app.commandLine.includes('--enable-logging')) logger.muteConsole();
+  const appStartupOptions = getStartupOptions(app.commandLine);
+  app.once('open-url', (event, link) => {
+    event.preventDefault();
+    appStartupOptions.customLink = link;
+  });
+  const folderError = applyPathOptions(appStartupOptions);
+  installSubscriptionRegistry();
+  await loadDeployment();
+  logger.open();
+  // Only now can it be logged, in the default folder.
+  if (folderError) throw folderError;
+
+  installExitHandling();
+  installCrashHandling(appStartupOptions);
+  installBridgeQueries();
+  installConfigurationQuery();
+  installExternalLinkOpener();
+  setEngineSwitches();
+  adjustUserAgent();
+
+  await appReady(appStartupOptions);
+  await onAppReady(appStartupOptions);
+}
+
+main().catch(onAppStartError);

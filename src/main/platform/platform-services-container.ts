@@ -1,0 +1,83 @@
+import { firstValueFrom } from 'rxjs';
+import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
+import { storageKeys } from '#shared/storage/storage-keys';
+import { app } from '#shell';
+import type { ConfigurationService } from '../deployment/configuration-service';
+import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
+import type { DisplayService } from '../display/display-service';
+import { logger } from '../logging/logger';
+import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
+import type { FileStorageService } from '../storage/file-storage-service';
+import { translationService } from '../translation/translation-service';
+import type { MainWindowService } from '../window/main-window-service';
+import type { WindowCommandsHandlerService } from '../window/window-commands-handler-service';
+
+/** The services that are the same on every platform, made before it. */
+export interface StartupServices {
+  configurationService: ConfigurationService;
+  displayService: DisplayService;
+  fileStorageService: FileStorageService;
+  diagnosticConfigurationService: DiagnosticConfigurationService;
+}
+
+export interface PlatformServices extends StartupServices {
+  mainWindowService: MainWindowService;
+  windowCommandsHandlerService: WindowCommandsHandlerService;
+  loginItemSettingsService: LoginItemSettingsServiceBase;
+}
+
+type Step = () => unknown;
+
+/** The one place that says in which order the services start and stop. */
+export class PlatformServicesContainer {
+  private readonly logger = createPrefixedLogger('[PlatformServicesContainer]', logger);
+
+  constructor(readonly services: PlatformServices) {}
+
+  /** Resolves once the main window's service has started. Never rejects. */
+  async initialize(languages?: string[]): Promise<void> {
+    const { services } = this;
+    void this.runInOrder('Failed to initialize', [
+      () => logger.initialize(services.mainWindowService),
+      () => services.diagnosticConfigurationService.initialize(),
+      () => services.windowCommandsHandlerService.initialize(),
+      () => services.fileStorageService.initialize(),
+    ]);
+    const storedLanguage = await this.readStoredLanguage();
+    await this.runInOrder('Failed to initialize', [
+      () => translationService.initialize(app.locale, storedLanguage, languages),
+      () => services.mainWindowService.initialize(),
+    ]);
+  }
+
+  /** Resolves once the settings are written. The main window outlives this, and the logger outlives that. */
+  dispose(): Promise<void> {
+    const { services } = this;
+    return this.runInOrder('Failed to dispose', [
+      () => services.diagnosticConfigurationService.dispose(),
+      () => services.windowCommandsHandlerService.dispose(),
+      () => services.fileStorageService.dispose(),
+    ]);
+  }
+
+  /** No step waits for the one before, and one that fails doesn't keep the others from running. */
+  private async runInOrder(failure: string, steps: Step[]): Promise<void> {
+    await Promise.all(steps.map((step) => this.attempt(failure, step)));
+  }
+
+  private async attempt(failure: string, step: Step): Promise<unknown> {
+    try {
+      return await step();
+    } catch (error) {
+      this.logger.error(failure, error);
+      return undefined;
+    }
+  }
+
+  private async readStoredLanguage(): Promise<string | undefined> {
+    const language = await this.attempt('Stored language processing pipe error', () =>
+      firstValueFrom(this.services.fileStorageService.getObject(storageKeys.language)),
+    );
+    return typeof language === 'string' ? language : undefined;
+  }
+}

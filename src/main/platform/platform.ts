@@ -1,0 +1,155 @@
+import { firstValueFrom, type Observable, take, tap } from 'rxjs';
+import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
+import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
+import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { storageKeys } from '#shared/storage/storage-keys';
+import { app } from '#shell';
+import { logger } from '../logging/logger';
+import type { AutolaunchParameters } from '../login-item/login-item-settings-service-base';
+import { channels } from '../messaging/channels';
+import { logFailure } from '../subscriptions/log-failure';
+import { listenEvent, listenEventOnce } from '../subscriptions/shell-events';
+import { disposeAllSubscriptions } from '../subscriptions/subscription-registry';
+import type { AppWindow, AppWindowEvent, AppWindowFactory } from '../window/app-window';
+import type { PlatformServices, PlatformServicesContainer } from './platform-services-container';
+
+/** The running application: starts the services, shows the first window, and decides what ends it and how. */
+export abstract class Platform {
+  protected readonly logger = createPrefixedLogger('[Platform]', logger);
+  protected readonly services: PlatformServices;
+  protected runInBackground = false;
+  /** Once set, nothing holds the main window's closing. */
+  protected isQuitting = false;
+  private quitSequence?: Promise<void>;
+
+  constructor(
+    protected readonly applicationName: string,
+    protected readonly appWindowFactory: AppWindowFactory,
+    private readonly platformServices: PlatformServicesContainer,
+    protected readonly startupOptions: ApplicationStartupOptions,
+  ) {
+    this.services = platformServices.services;
+  }
+
+  protected abstract getPlatformAutolaunchParameters(openAtLogin: boolean): AutolaunchParameters;
+  protected abstract isLaunchedByOsOnStartup(): boolean;
+
+  /** Never rejects. */
+  async initialize(): Promise<void> {
+    this.initShellParts();
+    this.watchMainWindow();
+    await this.platformServices.initialize(this.startupOptions.languages);
+    this.logger.debug('Services initialized');
+  }
+
+  /** Started by the user, the window shows. Started by the system or the updater, it is as it was left. */
+  async startupWindow(): Promise<void> {
+    const { fileStorageService } = this.services;
+    const launchedByOsOnStartup = this.isLaunchedByOsOnStartup();
+    const marker = await firstValueFrom(fileStorageService.getItem(storageKeys.launchedByUpdater), {
+      defaultValue: undefined,
+    });
+    const launchedByUpdater = marker === 'true';
+    this.logger.debug('starting up window', { launchedByUpdater, launchedByOsOnStartup });
+    this.withActiveWindow((window) => window.startup(launchedByUpdater || launchedByOsOnStartup), 'startup');
+    if (marker !== undefined) fileStorageService.removeItem(storageKeys.launchedByUpdater);
+  }
+
+  showActiveWindow(): void {
+    this.withActiveWindow((window) => window.showAndFocus(), 'showAndFocus');
+  }
+
+  protected triggerQuit(): void {
+    this.logger.debug('Quit initiated by regular trigger');
+    this.quitSequence ??= this.quit();
+  }
+
+  protected dispose(): Promise<void> {
+    return this.platformServices.dispose();
+  }
+
+  protected onMainWindowClose({ event }: AppWindowEvent): void {
+    const { isQuitting, runInBackground } = this;
+    this.logger.debug('onMainWindowClose', { isQuitting, runInBackground });
+    if (isQuitting) return;
+    event.preventDefault();
+    if (runInBackground) this.services.mainWindowService.runInBackground();
+    else this.triggerQuit();
+  }
+
+  protected runInBackgroundChange(runInBackground: boolean): void {
+    this.runInBackground = runInBackground;
+  }
+
+  private runOnStartupChange(openAtLogin: boolean): void {
+    this.services.loginItemSettingsService
+      .setRunOnStartup(openAtLogin, this.getPlatformAutolaunchParameters(openAtLogin))
+      .catch((error) => this.logger.error('Failed to change the login item', error));
+  }
+
+  private initShellParts(): void {
+    channels.on(runInBackgroundChange, (_event, flag) => this.runInBackgroundChange(flag));
+    channels.on(runOnStartupChange, (_event, flag) => this.runOnStartupChange(flag));
+    channels.onEvent(platformShowActiveWindow, () => this.showActiveWindow());
+    listenEvent(app, 'child-process-gone', (_event, details) => this.logger.error('child process gone', details));
+    listenEventOnce(app, 'before-quit', (event) => {
+      this.logger.debug("'before-quit' event", { isQuitting: this.isQuitting });
+      if (this.isQuitting) return;
+      event.preventDefault();
+      this.triggerQuit();
+    });
+  }
+
+  private watchMainWindow(): void {
+    const { mainWindowService } = this.services;
+    mainWindowService
+      .switchFromWindow((window) => window.close$)
+      .pipe(logFailure(this.logger, 'switchFromWindow close$ pipe error'))
+      .subscribe((close) => {
+        this.logger.debug('closing main window');
+        this.onMainWindowClose(close);
+      });
+    // Destroyed unasked. A hidden window would otherwise keep the application, and its lock, alive out of sight.
+    mainWindowService.switchFromWindow((window) => window.closed$).subscribe(() => this.triggerQuit());
+  }
+
+  /** Plain asynchronous code, since it ends every stream half-way. Whatever fails, the application ends. */
+  private async quit(): Promise<void> {
+    const { mainWindowService } = this.services;
+    this.logger.info('Platform.quit called');
+    try {
+      // The window's last change may still be waiting to be stored.
+      mainWindowService.updateWindowState();
+      await this.dispose();
+    } catch (error) {
+      this.logger.error('Quit sequence failed', error);
+    }
+    try {
+      this.logger.debug('Subscriptions disposed', { result: disposeAllSubscriptions() });
+    } catch (error) {
+      this.logger.error('Quit sequence failed', error);
+    }
+    this.isQuitting = true;
+    mainWindowService.dispose();
+    app.quit();
+  }
+
+  private get activeWindow$(): Observable<AppWindow> {
+    return this.services.mainWindowService.mainWindow$;
+  }
+
+  private withActiveWindow(windowAction: (window: AppWindow) => void, actionName: string): void {
+    this.activeWindow$
+      .pipe(
+        take(1),
+        tap((window) => {
+          if (!window.isDestroyed) return windowAction(window);
+          this.logger.info('Attempt to execute action with destroyed window', { actionName, label: window.label });
+        }),
+      )
+      .subscribe({
+        error: ({ message, stack }: Error) =>
+          this.logger.error('withActiveWindow pipe error', { actionName, errorMessage: message, stack }),
+      });
+  }
+}

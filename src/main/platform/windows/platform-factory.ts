@@ -1,0 +1,45 @@
+import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
+import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { logger } from '../../logging/logger';
+import type { AppWindowFactory } from '../../window/app-window';
+import { WindowCommandsHandlerService } from '../../window/window-commands-handler-service';
+import type { ExecutionEnvironment } from '../../window/window-parameters';
+import { PlatformServicesContainer, type StartupServices } from '../platform-services-container';
+import { WindowsAppWindow } from './windows-app-window';
+import { WindowsLoginItemSettingsService } from './windows-login-item-settings-service';
+import { WindowsMainWindowService } from './windows-main-window-service';
+import { WindowsPlatform } from './windows-platform';
+
+/** Builds the Windows flavour, which also runs on Linux. Starts nothing. */
+export function platformFactory(
+  applicationName: string,
+  startupOptions: ApplicationStartupOptions,
+  startupServices: StartupServices,
+): WindowsPlatform {
+  const { configurationService, displayService, fileStorageService } = startupServices;
+
+  const environment: ExecutionEnvironment = 'Non-VDI';
+  createPrefixedLogger('[WindowsPlatformFactory]', logger).info(`ExecutionEnvironment: ${environment}`);
+  const windowFactory: AppWindowFactory<WindowsAppWindow> = (options, initialState) =>
+    new WindowsAppWindow(displayService, environment, options, initialState);
+
+  const loginItemSettingsService = new WindowsLoginItemSettingsService(
+    fileStorageService,
+    logger,
+    configurationService,
+  );
+  const mainWindowService = new WindowsMainWindowService(
+    startupOptions,
+    windowFactory,
+    fileStorageService,
+    loginItemSettingsService,
+  );
+
+  const container = new PlatformServicesContainer({
+    ...startupServices,
+    mainWindowService,
+    windowCommandsHandlerService: new WindowCommandsHandlerService(),
+    loginItemSettingsService,
+  });
+  return new WindowsPlatform(applicationName, windowFactory, container, startupOptions);
+}

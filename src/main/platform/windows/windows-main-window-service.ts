@@ -1,0 +1,40 @@
+import { app } from '#shell';
+import { MainWindowService } from '../../window/main-window-service';
+import { type AppWindowOptions, mainWindowParameters } from '../../window/window-parameters';
+import type { WindowsAppWindow } from './windows-app-window';
+
+export class WindowsMainWindowService extends MainWindowService<WindowsAppWindow> {
+  protected get initialWindowParameters(): AppWindowOptions {
+    return mainWindowParameters();
+  }
+
+  override initialize(): void {
+    super.initialize();
+    void this.withMainWindow((window) => {
+      // Events come a moment after their cause, when the window may have been shown or hidden again.
+      this.observe('switchFromWindow hide$', window.hide$, () => {
+        if (!window.isVisible()) this.minimizeMainWindowInternal(window);
+      });
+      this.observe('switchFromWindow show$', window.show$, () => {
+        if (window.isVisible() && !window.isMinimized()) window.setSkipTaskbar(false);
+      });
+    });
+  }
+
+  override runInBackground(): void {
+    void this.withMainWindow((window) => window.windowClosedToTray());
+    super.runInBackground();
+  }
+
+  protected minimizeMainWindowInternal(window: WindowsAppWindow): void {
+    this.logger.info('minimizing window', { windowId: window.id, isVisible: window.isVisible() });
+    window.minimize();
+    window.setSkipTaskbar(true);
+  }
+
+  /** The arguments travel as a list: no command interpreter reads them, and no file holds them. */
+  protected restartWithVerboseLogs(): void {
+    app.relaunch({ args: [...app.commandLine.slice(1), '--enable-logging', '--v=1'] });
+    app.quit();
+  }
+}

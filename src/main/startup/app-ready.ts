@@ -1,0 +1,63 @@
+import { MetricNames } from '#shared/logging/metric-names';
+import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { app } from '#shell';
+import { ConfigurationService } from '../deployment/configuration-service';
+import { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
+import { DisplayService } from '../display/display-service';
+import { logger } from '../logging/logger';
+import { getPlatform } from '../platform/get-platform';
+import type { Platform } from '../platform/platform';
+import { FileStorageService } from '../storage/file-storage-service';
+import { listenEvent } from '../subscriptions/shell-events';
+import { getStartupOptions } from './startup-options';
+
+/** Ends a second instance, whose command line the shell has handed to the first. Otherwise waits for the shell. */
+export async function appReady({ multipleInstance }: ApplicationStartupOptions): Promise<void> {
+  if (!multipleInstance && !(await app.lock())) {
+    console.log(`${app.name} is already running and has taken over. Start with -m for a further instance.`);
+    app.exit(0);
+  }
+  await app.ready();
+}
+
+export async function onAppReady(options: ApplicationStartupOptions): Promise<void> {
+  logStartupInfo(options);
+  const platform = await getInitializedPlatform(options);
+  listenEvent(app, 'second-instance', (_event, commandLine) => onSecondInstance(commandLine, platform));
+  console.log(`${app.name} is running. Its log is in ${app.folder('logs')}`);
+  logger.trackMetric({ name: MetricNames.shellAppReady, value: process.uptime() * 1000 });
+}
+
+async function getInitializedPlatform(options: ApplicationStartupOptions): Promise<Platform> {
+  const configurationService = new ConfigurationService(options.notificationTimeout);
+  const { productInformation } = configurationService.core;
+  const platform = await getPlatform(app.platform, productInformation.productName, options, {
+    configurationService,
+    displayService: new DisplayService(),
+    fileStorageService: new FileStorageService(options, logger),
+    diagnosticConfigurationService: new DiagnosticConfigurationService(),
+  });
+  await platform.initialize();
+  await platform.startupWindow();
+  return platform;
+}
+
+function onSecondInstance(commandLine: string[], platform: Platform): void {
+  try {
+    if (!getStartupOptions(commandLine).multipleInstance) platform.showActiveWindow();
+  } catch (error) {
+    logger.warn('The command line of a second instance was ignored', error);
+  }
+}
+
+function logStartupInfo({ notificationTimeout, updateChannel, relaunchStamp }: ApplicationStartupOptions): void {
+  logger.info('Process launched', { PID: process.pid });
+  if (notificationTimeout) {
+    logger.info('Running application with custom notification timeout value', notificationTimeout);
+  }
+  if (updateChannel) logger.info('Running application with custom update channel', updateChannel);
+  if (relaunchStamp) {
+    const relaunchDate = new Date(relaunchStamp).toJSON() ?? 'not parsed';
+    logger.warn('Application was automatically relaunched after crash', { relaunchDate });
+  }
+}

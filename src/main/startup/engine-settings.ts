@@ -1,0 +1,24 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { app, session } from '#shell';
+
+export function setEngineSwitches(): void {
+  if (app.platform === 'win32') {
+    // With the first, a call raises a firewall alert; with the second, the main window stops painting beside the popup.
+    app.addSwitch('disable-features', 'WebRtcHideLocalIpsWithMdns,CalculateNativeWinOcclusion');
+  }
+  app.addSwitch('autoplay-policy', 'no-user-gesture-required');
+  app.addSwitch('explicitly-allowed-ports', '5061');
+
+  if (app.commandLine.includes('--diag')) {
+    const time = new Date().toISOString().replaceAll(':', '-');
+    mkdirSync(app.folder('logs'), { recursive: true });
+    app.addSwitch('enable-logging', 'file');
+    app.addSwitch('v', '1');
+    app.addSwitch('log-file', join(app.folder('logs'), `advanced-log-${time}.txt`));
+  }
+}
+
+export function adjustUserAgent(): void {
+  session.userAgent += ` kessa-client/${app.version}`;
+}

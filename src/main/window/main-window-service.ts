@@ -1,0 +1,180 @@
+import {
+  catchError,
+  debounceTime,
+  firstValueFrom,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  ReplaySubject,
+  share,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
+import { WindowEvents } from '#shared/channels/names';
+import { NotificationConstants, windowOpeningNotifications } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type {
+  AppNotification,
+  AppWindowState,
+  PayloadArgument,
+  PushArguments,
+  PushChannel,
+} from '#shared/channels/types';
+import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
+import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { storageKeys } from '#shared/storage/storage-keys';
+import { filterDefined } from '#shared/streams/filter-defined';
+import { session } from '#shell';
+import { logger } from '../logging/logger';
+import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
+import { channels } from '../messaging/channels';
+import { getHostIndexPath } from '../paths/application-paths';
+import type { FileStorageService } from '../storage/file-storage-service';
+import { logFailure } from '../subscriptions/log-failure';
+import type { AppWindow, AppWindowFactory } from './app-window';
+import { parseStoredWindowState } from './stored-window-state';
+import { getApplicationStartupUrl } from './url-helper';
+import { AppWindowLabels, type AppWindowOptions } from './window-parameters';
+
+const stateStoringDelayMs = 300;
+
+/** Owns the main window, and the main process's end of the app notification bus. */
+export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
+  protected readonly logger = createPrefixedLogger('[MainWindowService]', logger);
+  private mainWindow?: Window;
+  private readonly windowCreated = new ReplaySubject<void>(1);
+
+  /** The main window once, as soon as there is one. */
+  readonly mainWindow$: Observable<Window> = this.windowCreated.pipe(
+    map(() => this.mainWindow),
+    filterDefined(),
+    take(1),
+  );
+
+  /** Every bus record that any window sends. Replays nothing. */
+  readonly notification$: Observable<AppNotification> = channels.stream(NotificationConstants.appNotification).pipe(
+    map(([notification]) => notification),
+    share(),
+  );
+
+  constructor(
+    private readonly applicationStartupOptions: ApplicationStartupOptions,
+    private readonly appWindowFactory: AppWindowFactory<Window>,
+    private readonly fileStorageService: FileStorageService,
+    private readonly loginItemSettingsService: LoginItemSettingsServiceBase,
+  ) {}
+
+  protected abstract get initialWindowParameters(): AppWindowOptions;
+  protected abstract minimizeMainWindowInternal(window: Window): void;
+  protected abstract restartWithVerboseLogs(): void;
+
+  /** Runs the action at once when there is a main window, and else as soon as there is. */
+  async withMainWindow<Result>(action: (window: Window) => Result): Promise<Awaited<Result>> {
+    return await firstValueFrom(this.mainWindow$.pipe(map((window) => action(window))));
+  }
+
+  switchFromWindow<Value>(switcher: (window: Window) => Observable<Value>): Observable<Value> {
+    return this.mainWindow$.pipe(switchMap((window) => switcher(window)));
+  }
+
+  initialize(): void {
+    this.createMainWindow();
+
+    this.observe(
+      'Notification',
+      this.notification$.pipe(
+        ofBusType(...windowOpeningNotifications),
+        switchMap(() => this.mainWindow$),
+      ),
+      (window) => window.showOnTop(),
+    );
+    this.observe(
+      'switchFromWindow devtoolsOpened$',
+      this.switchFromWindow((window) => window.devtoolsOpened$),
+      ({ sender }) => {
+        sender.focus();
+        setImmediate(sender.focus);
+      },
+    );
+    this.observe(
+      'switchFromWindow windowState$',
+      this.switchFromWindow((window) => window.windowState$).pipe(debounceTime(stateStoringDelayMs)),
+      () => this.updateWindowState(),
+    );
+    this.observe(
+      `Notification "${NotificationConstants.restartWithDiagnostics}"`,
+      this.notification$.pipe(ofBusType(NotificationConstants.restartWithDiagnostics), take(1)),
+      () => this.restartWithVerboseLogs(),
+    );
+
+    session.onDeviceCheck((deviceType) => deviceType === 'hid');
+  }
+
+  /** The page announces the application's end to its plugins while it unloads. */
+  dispose(): void {
+    this.mainWindow?.disposeGently();
+  }
+
+  notify<Type extends string>(type: Type, ...[payload]: PayloadArgument<Type>): void {
+    this.ipcSend(NotificationConstants.appNotification, { type, payload });
+  }
+
+  ipcSend<Channel extends PushChannel>(channel: Channel, ...args: PushArguments<Channel>): void {
+    void this.withMainWindow((window) => window.ipcSend(channel, ...args));
+  }
+
+  runInBackground(): void {
+    void this.withMainWindow((window) => this.minimizeMainWindowInternal(window));
+  }
+
+  /** Stores the window's state and tells its page. A maximized window keeps the place and size it will return to. */
+  updateWindowState(): void {
+    const window = this.mainWindow;
+    if (!window || window.isDestroyed) return;
+    const { x, y, width, height } = window.getNormalBounds();
+    const state: AppWindowState = { ...window.getWindowState(), size: [width, height], position: [x, y] };
+    window.ipcSend(WindowEvents.StateChanged, state);
+    this.fileStorageService.setObject(storageKeys.mainWindowState, state);
+  }
+
+  /** A failure, also of the reaction, is logged under the name and ends only this stream. */
+  protected observe<Value>(name: string, stream: Observable<Value>, reaction: (value: Value) => void): void {
+    stream.pipe(tap(reaction), logFailure(this.logger, `${name} pipe error`)).subscribe();
+  }
+
+  private createMainWindow(): void {
+    forkJoin({
+      state: this.fileStorageService.getObject(storageKeys.mainWindowState).pipe(map(parseStoredWindowState)),
+      runOnStartup: this.loginItemSettingsService.getRunOnStartup(),
+    })
+      .pipe(
+        catchError((error) => {
+          this.logger.error('Setting initial state pipe error', error);
+          return of({ state: undefined, runOnStartup: false });
+        }),
+      )
+      .subscribe(({ state, runOnStartup }) => this.openMainWindow(state, runOnStartup));
+  }
+
+  private openMainWindow(state: AppWindowState | undefined, runOnStartup: boolean): void {
+    this.logger.info('[Stored State] Creating main window start', { state, runOnStartup });
+    const url = getApplicationStartupUrl(getHostIndexPath(), this.applicationStartupOptions, runOnStartup);
+    const window = this.appWindowFactory(
+      { ...this.initialWindowParameters, label: AppWindowLabels.Main, webRtcRedirectionEnvironments: ['Citrix'] },
+      state,
+    );
+    this.logger.info('[Stored State] Main window created', { isVisible: window.isVisible() });
+    window.preventInWindowRedirects();
+    window.open(url, this.applicationStartupOptions.openDevToolsFor.main).catch(({ message }: Error) => {
+      if (window.initialized && !window.isDestroyed) {
+        console.error(
+          `The main window's page could not be loaded (${message}). Build or install the application again.`,
+        );
+      }
+    });
+    this.mainWindow = window;
+    this.windowCreated.next();
+  }
+}

@@ -1,0 +1,26 @@
+import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { logger } from '../logging/logger';
+import { getAppRelativePath } from '../paths/application-paths';
+import { loggableOptions } from '../startup/startup-options';
+import { translationService } from '../translation/translation-service';
+
+/** The address of one of the application's pages, such as "host/index". The page reads its arguments from it. */
+export function getApplicationStartupUrl(
+  pathRelativeToAppRoot: string,
+  startupOptions?: ApplicationStartupOptions,
+  runOnStartup = false,
+): string {
+  const { currentLanguage, detectedLocale } = translationService;
+  const appRelativePath = getAppRelativePath(pathRelativeToAppRoot);
+  logger.info('Creating startup url', {
+    startupOptions: startupOptions && loggableOptions(startupOptions),
+    currentLanguage,
+    detectedLocale,
+    appRelativePath,
+  });
+
+  const path = appRelativePath.replace(/[%?#]/g, encodeURIComponent);
+  const query = new URLSearchParams({ language: currentLanguage, detectedLocale, runOnStartup: `${runOnStartup}` });
+  const fragment = startupOptions ? `#${encodeURIComponent(JSON.stringify(startupOptions))}` : '';
+  return `file:///${path}?${query}${fragment}`;
+}

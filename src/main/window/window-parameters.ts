@@ -1,0 +1,42 @@
+import { join } from 'node:path';
+import type { WindowOptions } from '#shell';
+import { getPreloadPath, getShellAppPath } from '../paths/application-paths';
+
+/** A window's name in the log. */
+export const AppWindowLabels = {
+  Main: '[MainWindow]',
+  Notification: '[NotificationWindow]',
+  Login: '[LoginWindow]',
+  Files: '[FilesWindow]',
+  Unknown: '[UnknownWindow]',
+  Devtools: '[DevtoolsWindow]',
+} as const;
+
+export type ExecutionEnvironment = 'Citrix' | 'VMware' | 'Non-VDI';
+
+export interface AppWindowOptions extends WindowOptions {
+  label?: string;
+  /** The virtual desktops on which the page's calls are redirected to the user's own machine. */
+  webRtcRedirectionEnvironments?: readonly ExecutionEnvironment[];
+}
+
+export const minimumWindowHeight = 1;
+
+export const mainWindowParameters = (): AppWindowOptions => ({
+  width: 1400,
+  height: 800,
+  minWidth: 700,
+  minHeight: 720,
+  title: '',
+  icon: join(getShellAppPath(), 'assets/images/app-icon.png'),
+  frame: false,
+  show: false,
+  acceptFirstMouse: true,
+  page: { bridgeScript: getPreloadPath('preload-host.js'), isolated: true, guests: true, backgroundThrottling: false },
+});
+
+export const authWindowParameters = (): AppWindowOptions => ({
+  ...mainWindowParameters(),
+  frame: true,
+  page: { bridgeScript: getPreloadPath('preload-auth.js'), isolated: true },
+});
