@@ -21,6 +21,7 @@ export class Home {
     PATH: join(this.path, 'bin') + delimiter + process.env.PATH,
     LANG: 'en_US.UTF-8',
     DBUS_SESSION_BUS_ADDRESS: 'disabled:',
+    NODE_OPTIONS: `--import=${new URL('./loopback-dns.js', import.meta.url)}`,
   };
 
   constructor() {
@@ -35,6 +36,13 @@ export class Home {
   opened(): string[] {
     const record = join(this.path, 'opened');
     return existsSync(record) ? readFileSync(record, 'utf8').split('\n').slice(0, -1) : [];
+  }
+
+  /** Decides what the application's internet check finds, once its last result has expired. At first it is online. */
+  setOnline(online: boolean): void {
+    const marker = join(this.path, 'offline');
+    if (online) rmSync(marker, { force: true });
+    else writeFileSync(marker, '');
   }
 
   /** Everything that runs as this user, also what was started detached. */
