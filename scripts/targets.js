@@ -56,6 +56,9 @@ const targets = {
     async build() {
       rmSync(join(applicationFolder, 'assets'), { recursive: true, force: true });
       runNode('node_modules/vite/bin/vite.js', 'build', '--logLevel=warn');
+      const translations = join(root, 'src/shared/translations');
+      cpSync(join(translations, 'host'), join(applicationFolder, 'assets/i18n'), { recursive: true });
+      cpSync(join(translations, 'strell'), join(applicationFolder, 'assets/i18n/strell'), { recursive: true });
     },
   },
 };

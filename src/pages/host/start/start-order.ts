@@ -1,0 +1,106 @@
+import { importProvidersFrom, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { TRANSLOCO_CONFIG } from '@jsverse/transloco';
+import { LoggerService } from '#shared/logging/logger-service';
+import { DesktopAppInformationService } from '../../common/information/desktop-app-information-service';
+import { AuthenticationServicesModule } from '../../plugins/authentication/services-module';
+import {
+  CallHistoryServicesModule,
+  ChatServicesModule,
+  ContactCenterServicesModule,
+  ContactsServicesModule,
+  SettingsServicesModule,
+  VoicemailsServicesModule,
+  VoiceServicesModule,
+  XmppConnectionServicesModule,
+} from '../../plugins/services-modules';
+import { ContactsVisibilityService } from '../../plugins/shared-components/contacts-visibility-service';
+import { RequestCacheService } from '../cache/request-cache-service';
+import { FakeSystemListener } from '../desktop-state/fake-system-listener';
+import { HostDesktopStateService } from '../desktop-state/host-desktop-state-service';
+import { DiagnosticService } from '../diagnostics/diagnostic-service';
+import { ExtensionService } from '../extensions/extension-service';
+import { FeatureFlagsOverrideEventService } from '../feature-flags/feature-flags-override-event-service';
+import { FeatureFlagsService } from '../feature-flags/feature-flags-service';
+import { ConfigurationGateway } from '../gateways/configuration-gateway';
+import { ContactsGateway } from '../gateways/contacts-gateway';
+import { CorsDomainsSensitiveService } from '../http/cors-domains-sensitive-service';
+import { DesktopLanguageService } from '../localization/desktop-language-service';
+import { MissingKeysHandler } from '../localization/missing-keys-handler';
+import { ModalService } from '../modals/modal-service';
+import { LastRouteService } from '../navigation/last-route-service';
+import { LocationService } from '../navigation/location-service';
+import { DesktopNotificationService } from '../notifications/desktop-notification-service';
+import { ToastNotificationService } from '../notifications/toast-notification-service';
+import { HostMainWindowService } from '../root/host-main-window-service';
+import { SettingsSyncService } from '../settings/settings-sync-service';
+import { HostShortcutsService } from '../shortcuts/host-shortcuts-service';
+import { HotkeysService } from '../shortcuts/hotkeys-service';
+import { afterInitializers, inLaterTurn } from './after-initializers';
+import { registerApplicationIdle } from './application-idle';
+import { logDeviceAndUserInformation } from './device-and-user-log';
+import {
+  announceQuit,
+  clearTranslationsOnCacheDrop,
+  handleLinksAfterStartupPages,
+  leaveOnSignOut,
+  openFirstScreen,
+} from './reactions';
+
+/** Everything that the host page starts, in order. Nothing starts itself from a constructor or an import. */
+export const startOrder = [
+  importProvidersFrom(
+    AuthenticationServicesModule,
+    CallHistoryServicesModule,
+    XmppConnectionServicesModule,
+    ContactsServicesModule,
+    ContactCenterServicesModule,
+    ChatServicesModule,
+    SettingsServicesModule,
+  ),
+
+  afterInitializers(() => {
+    inject(HostDesktopStateService).initialize();
+    void inject(HostMainWindowService).initialize();
+    inject(FeatureFlagsOverrideEventService).initialize(true);
+    inject(DiagnosticService).initialize();
+    inject(HostShortcutsService).initialize();
+    inject(ExtensionService).initialize();
+    logDeviceAndUserInformation();
+  }),
+
+  importProvidersFrom(VoiceServicesModule, VoicemailsServicesModule),
+
+  afterInitializers(() => {
+    inject(ToastNotificationService).initialize();
+    clearTranslationsOnCacheDrop();
+  }),
+
+  afterInitializers(() => {
+    const configuration = inject(ConfigurationGateway);
+    const logger = inject(LoggerService);
+    inject(CorsDomainsSensitiveService).initialize(configuration.corsSensitiveDomains);
+
+    inLaterTurn(() => {
+      logger.setLogOptions(configuration.loggerOptions, configuration.loggerOptions.detailed);
+      inject(LocationService).initialize(inject(Router));
+      inject(LastRouteService).initialize();
+      inject(DesktopLanguageService).initialize();
+      inject(ContactsGateway).registerRosterContactsStream(inject(ContactsVisibilityService).visibleContactsUpdate$);
+      inject(DesktopNotificationService).initialize();
+      inject(SettingsSyncService).initialize();
+      inject(FeatureFlagsService).initialize();
+      inject(RequestCacheService).initialize();
+      inject(FakeSystemListener).initialize();
+      inject(ModalService).initialize();
+      inject(HotkeysService).initialize();
+      leaveOnSignOut();
+      registerApplicationIdle();
+      announceQuit();
+      handleLinksAfterStartupPages();
+      void inject(MissingKeysHandler).initialize(inject(TRANSLOCO_CONFIG));
+      openFirstScreen();
+      logger.info('Process launched', { PID: inject(DesktopAppInformationService).processId });
+    });
+  }),
+];
