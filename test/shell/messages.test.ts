@@ -74,10 +74,11 @@ test('messages wait for the page, and keep their order across reloads', async ()
     const stream = setInterval(() => page.send('count', sent++), 1);
     for (const round of [1, 2, 3, 4, 5]) await page.load(address(`app/index?round=${round}`));
     clearInterval(stream);
-    return { sent, counted: await page.run('api.invoke("echo").then(() => sessionStorage.counted)') };
+    await page.run('api.invoke("echo")');
+    return { sent, counted: await page.run('Array.from(sessionStorage, Number)') };
   });
 
-  expect(String(counted).trim().split(' ').map(Number)).toEqual([...Array(sent).keys()]);
+  expect(counted).toEqual([...Array(sent).keys()]);
 });
 
 test('the reply to a document that is gone reaches no other', async () => {

@@ -164,7 +164,7 @@ test('a scheme handler takes jumps and redirects, and the old page stays', async
   // As for a user whom the site knows already.
   await main(({ page }, url) => page.load(url), `${site}/hop`);
   expect(await heard()).toHaveLength(3);
-  expect(await inPage(() => document.body.textContent)).toBe('Sign in');
+  expect(await inPage(() => api.invoke('echo', document.body.textContent))).toBe('Sign in');
 });
 
 test('an application page reaches a local service, and cookies are listed, removed and cleared', async () => {

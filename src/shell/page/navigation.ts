@@ -5,6 +5,7 @@ import type { ApplicationOrigin } from '../session/application-origin';
 import { takeScheme } from '../session/schemes';
 import { ApplicationFiles } from './application-files';
 import { aborted, errorCode } from './load-errors';
+import type { PageLink } from './page-link';
 import type { PausedRequest } from './paused-request';
 
 const browserSchemes = /^(https?|about|blob|data|javascript|chrome):/;
@@ -36,7 +37,8 @@ export class Navigation {
   constructor(
     private readonly origin: ApplicationOrigin,
     private readonly events: Emitter<PageEvents>,
-    private readonly listener: { leaving(): void; loaded(): void },
+    private readonly link: PageLink,
+    private readonly loaded: () => void,
   ) {
     this.files = new ApplicationFiles(origin);
   }
@@ -62,7 +64,7 @@ export class Navigation {
     this.abort();
     const load: Load = { url, headers, isRequested: false, endedAtScheme: false, loaderIds: new Set() };
     this.load = load;
-    this.listener.leaving();
+    this.link.tell({ type: 'allow-unload' });
     try {
       const { errorText, loaderId } = await target.send('Page.navigate', { url });
       if (load.endedAtScheme) return;
@@ -143,7 +145,9 @@ export class Navigation {
   private followTop(target: Target): void {
     let hasNewDocument = false;
     target.on('Page.frameStartedNavigating', ({ frameId, navigationType }) => {
-      if (frameId === this.frameId && !/sameDocument/i.test(navigationType)) this.isStarting = true;
+      if (frameId !== this.frameId || /sameDocument/i.test(navigationType)) return;
+      this.isStarting = true;
+      this.link.hold();
     });
     target.on('Page.frameRequestedNavigation', ({ frameId, disposition }) => {
       if (frameId === this.frameId && disposition === 'currentTab') this.isStarting = true;
@@ -165,8 +169,9 @@ export class Navigation {
       this.files.topIs(this.shownUrl);
       this.isStarting = false;
       this.isLoading = false;
+      this.link.release();
       this.load?.whenStopped?.();
-      if (hasNewDocument) this.listener.loaded();
+      if (hasNewDocument) this.loaded();
       hasNewDocument = false;
     });
   }

@@ -44,8 +44,10 @@ export class Outbox {
       this.waiting = [];
       try {
         await deliver(reader.target, reader.document, `[${batch.map(({ text }) => text).join()}]`);
-      } catch {
-        if (!this.isClosed) this.waiting = batch.concat(this.waiting);
+      } catch (error) {
+        // After any other failure the old document may have got the batch, and nothing must arrive twice.
+        if (!this.isClosed && /uniqueContextId not found|Cannot find context/.test(String(error)))
+          this.waiting = batch.concat(this.waiting);
         if (this.reader === reader) this.pause();
       }
     }

@@ -22,7 +22,7 @@ export interface LinkListener {
 export class PageLink {
   private readonly outbox = new Outbox();
   private readonly secret = randomUUID();
-  private top?: { target: Target; id: number; uniqueId: string };
+  private top?: { target: Target; id: number; uniqueId: string; isListening?: boolean };
 
   constructor(
     readonly queryUrl: string,
@@ -69,6 +69,15 @@ export class PageLink {
     return JSON.stringify(await this.listener.asked(JSON.parse(postData.slice(this.secret.length))));
   }
 
+  /** The document is about to be replaced: what is sent from now on waits for the next. */
+  hold(): void {
+    this.outbox.pause();
+  }
+
+  release(): void {
+    if (this.top?.isListening) this.outbox.resume(this.top.target, this.top.uniqueId);
+  }
+
   close(): void {
     this.top = undefined;
     this.outbox.close();
@@ -85,7 +94,8 @@ export class PageLink {
     if (executionContextId !== top?.id) {
       if (signal.type === 'new-window' || signal.type === 'keystroke') this.listener.heard(signal, () => {});
     } else if (signal.type === 'listening') {
-      this.outbox.resume(top.target, top.uniqueId);
+      top.isListening = true;
+      this.release();
     } else {
       this.listener.heard(signal, (command) => this.outbox.add(command, top.uniqueId));
     }

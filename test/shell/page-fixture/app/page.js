@@ -1,2 +1,2 @@
-api.on('count', (_event, number) => sessionStorage.setItem('counted', `${sessionStorage.counted ?? ''} ${number}`));
+api.on('count', (_event, number) => sessionStorage.setItem(sessionStorage.length, number));
 addEventListener('beforeunload', () => api.send('note', 'beforeunload'));
