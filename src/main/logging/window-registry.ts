@@ -1,3 +1,4 @@
+import { withoutQuery } from '#shared/addresses/without-query';
 import type { Logger } from '#shared/logging/prefixed-logger';
 import type { Page } from '#shell';
 
@@ -14,8 +15,7 @@ const windowsStore = new Map<number, WindowInfo>();
 /** Records which window runs in the page's process, until the page or the process is gone. */
 export function trackWindow(page: Page, address: string, label: string, logger: Logger): void {
   const { pid } = page;
-  // Query and fragment hold sign-in codes and tokens.
-  const url = address.replace(/[?#].*/s, '');
+  const url = withoutQuery(address);
   windowsStore.set(pid, { pid, name: label, url, webContentsId: page.id });
   page.once('destroyed', () => untrackWindow(pid, 'destroyed', logger));
   page.once('render-process-gone', (_event, { reason }) => untrackWindow(pid, reason, logger));

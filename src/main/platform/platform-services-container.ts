@@ -2,9 +2,11 @@ import { firstValueFrom } from 'rxjs';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { app } from '#shell';
+import type { AuthenticationService } from '../authentication/authentication-service';
 import type { ConfigurationService } from '../deployment/configuration-service';
 import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import type { DisplayService } from '../display/display-service';
+import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import type { FileStorageService } from '../storage/file-storage-service';
@@ -22,6 +24,8 @@ export interface StartupServices {
 
 export interface PlatformServices extends StartupServices {
   mainWindowService: MainWindowService;
+  authenticationService: AuthenticationService;
+  protocolService: ProtocolService;
   windowCommandsHandlerService: WindowCommandsHandlerService;
   loginItemSettingsService: LoginItemSettingsServiceBase;
 }
@@ -39,6 +43,8 @@ export class PlatformServicesContainer {
     const { services } = this;
     void this.runInOrder('Failed to initialize', [
       () => logger.initialize(services.mainWindowService),
+      () => services.authenticationService.initialize(),
+      () => services.protocolService.initialize(),
       () => services.diagnosticConfigurationService.initialize(),
       () => services.windowCommandsHandlerService.initialize(),
       () => services.fileStorageService.initialize(),
@@ -54,6 +60,8 @@ export class PlatformServicesContainer {
   dispose(): Promise<void> {
     const { services } = this;
     return this.runInOrder('Failed to dispose', [
+      () => services.authenticationService.dispose(),
+      () => services.protocolService.dispose(),
       () => services.diagnosticConfigurationService.dispose(),
       () => services.windowCommandsHandlerService.dispose(),
       () => services.fileStorageService.dispose(),

@@ -1,4 +1,4 @@
-import { firstValueFrom, type Observable, take, tap } from 'rxjs';
+import { firstValueFrom, type Observable, switchMap, take, tap } from 'rxjs';
 import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
@@ -135,7 +135,12 @@ export abstract class Platform {
   }
 
   private get activeWindow$(): Observable<AppWindow> {
-    return this.services.mainWindowService.mainWindow$;
+    const { authenticationService, mainWindowService } = this.services;
+    return authenticationService.authenticating$.pipe(
+      switchMap((authenticating) =>
+        authenticating ? authenticationService.authWindow$ : mainWindowService.mainWindow$,
+      ),
+    );
   }
 
   private withActiveWindow(windowAction: (window: AppWindow) => void, actionName: string): void {

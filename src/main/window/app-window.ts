@@ -16,6 +16,7 @@ import {
   take,
   tap,
 } from 'rxjs';
+import { withoutQuery } from '#shared/addresses/without-query';
 import type { AppWindowState, PushArguments, PushChannel } from '#shared/channels/types';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
 import { takeOne } from '#shared/streams/take-one';
@@ -84,6 +85,7 @@ export abstract class AppWindow {
   readonly willNavigate$ = this.getPageEvent$('will-navigate');
   readonly didNavigate$ = this.getPageEvent$('did-navigate');
   readonly didFailLoad$ = this.getPageEvent$('did-fail-load');
+  readonly renderProcessGone$ = this.getPageEvent$('render-process-gone');
 
   protected abstract readonly enterFullScreen$: Observable<unknown>;
   protected abstract readonly leaveFullScreen$: Observable<unknown>;
@@ -128,8 +130,7 @@ export abstract class AppWindow {
 
   /** Loads the window's page, once: a further call does nothing, even after a failed load. */
   async open(url: string, openDevTools = false): Promise<void> {
-    // Query and fragment may hold sign-in codes and tokens.
-    const loggableUrl = url.replace(/[?#].*/s, '');
+    const loggableUrl = withoutQuery(url);
     if (this.initialized) return this.logger.debug('Already initialized', { url: loggableUrl });
 
     this.logger.debug('Loading url', { openDevTools, url: loggableUrl });

@@ -6,9 +6,12 @@ import { WindowCommandsHandlerService } from '../../window/window-commands-handl
 import type { ExecutionEnvironment } from '../../window/window-parameters';
 import { PlatformServicesContainer, type StartupServices } from '../platform-services-container';
 import { WindowsAppWindow } from './windows-app-window';
+import { WindowsAuthenticationService } from './windows-authentication-service';
 import { WindowsLoginItemSettingsService } from './windows-login-item-settings-service';
 import { WindowsMainWindowService } from './windows-main-window-service';
 import { WindowsPlatform } from './windows-platform';
+import { WindowsProtocolService } from './windows-protocol-service';
+import { WindowsRegistryService } from './windows-registry-service';
 
 /** Builds the Windows flavour, which also runs on Linux. Starts nothing. */
 export function platformFactory(
@@ -38,6 +41,22 @@ export function platformFactory(
   const container = new PlatformServicesContainer({
     ...startupServices,
     mainWindowService,
+    authenticationService: new WindowsAuthenticationService(
+      windowFactory,
+      mainWindowService,
+      configurationService,
+      logger,
+      startupOptions.openDevToolsFor.authentication,
+      startupOptions.accessCode,
+      startupOptions.codeVerifier,
+    ),
+    protocolService: new WindowsProtocolService(
+      startupOptions.rawArguments,
+      mainWindowService,
+      configurationService,
+      new WindowsRegistryService(),
+      logger,
+    ),
     windowCommandsHandlerService: new WindowCommandsHandlerService(),
     loginItemSettingsService,
   });

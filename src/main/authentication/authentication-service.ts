@@ -1,0 +1,197 @@
+import { BehaviorSubject, distinctUntilChanged, map, merge, Subscription, take } from 'rxjs';
+import { withoutQuery } from '#shared/addresses/without-query';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import { signInCancelled } from '#shared/channels/sign-in';
+import type { Logger } from '#shared/logging/prefixed-logger';
+import { filterDefined } from '#shared/streams/filter-defined';
+import { session } from '#shell';
+import type { ConfigurationService } from '../deployment/configuration-service';
+import { translationService } from '../translation/translation-service';
+import type { AppWindow, AppWindowFactory } from '../window/app-window';
+import type { MainWindowService } from '../window/main-window-service';
+import { AppWindowLabels, type AppWindowOptions } from '../window/window-parameters';
+import { backButtonScript } from './back-button';
+
+export type AuthenticationStatus = 'NotInitialized' | 'Authenticated' | 'NotAuthenticated';
+
+const abortedLoad = -3;
+const firstServerFailure = 500;
+
+/** Shows the identity provider's page in place of the main window, and hands its redirect to the host window. */
+export abstract class AuthenticationService {
+  private readonly shownWindow = new BehaviorSubject<AppWindow | undefined>(undefined);
+  private readonly status = new BehaviorSubject<AuthenticationStatus>('NotInitialized');
+  private readonly authenticating = new BehaviorSubject(false);
+  private readonly subscriptions = new Subscription();
+  /** Ending it destroys the login window, also one that is still loading, or not yet made. */
+  private login = new Subscription();
+
+  /** The login window counts from its first showing. */
+  readonly authWindow$ = this.shownWindow.asObservable().pipe(filterDefined());
+  readonly authenticationStatus$ = this.status.asObservable();
+  readonly authenticating$ = this.authenticating.asObservable();
+
+  constructor(
+    private readonly windowFactory: AppWindowFactory,
+    private readonly mainWindowService: MainWindowService,
+    private readonly configurationService: ConfigurationService,
+    private readonly logger: Logger,
+    private readonly openDevTools: boolean,
+    private accessCode?: string,
+    private codeVerifier?: string,
+  ) {}
+
+  protected abstract get authWindowOptions(): AppWindowOptions;
+
+  get authWindow(): AppWindow | undefined {
+    return this.shownWindow.value;
+  }
+
+  private get applicationProtocol(): string {
+    return this.configurationService.core.protocol;
+  }
+
+  initialize(): void {
+    const { notification$ } = this.mainWindowService;
+    this.subscriptions.add(
+      notification$
+        .pipe(ofBusType(NotificationConstants.authenticationOnAuthenticating))
+        .subscribe(({ payload }) => this.onAuthenticating(payload.redirectUrl, payload.isLogin)),
+    );
+    this.subscriptions.add(
+      notification$
+        .pipe(ofBusType(NotificationConstants.authenticationOnAuthenticated))
+        .subscribe(() => this.onAuthenticated()),
+    );
+    this.subscriptions.add(
+      notification$
+        .pipe(
+          ofBusType(NotificationConstants.authenticationOnStateChange),
+          map(({ payload }) => payload),
+          distinctUntilChanged(),
+        )
+        .subscribe((state) => {
+          this.status.next(['Authenticated', 'Authorized'].includes(state) ? 'Authenticated' : 'NotAuthenticated');
+        }),
+    );
+
+    session.onScheme(this.applicationProtocol, (url) => this.handleRedirect(url));
+    this.logger.info(`Authentication protocol ${this.applicationProtocol} was registered.`);
+  }
+
+  dispose(): void {
+    this.subscriptions.unsubscribe();
+    session.removeScheme(this.applicationProtocol);
+    this.destroyAuthWindow();
+  }
+
+  private onAuthenticating(authUrl: string, shouldClearCookies: boolean): void {
+    this.authenticating.next(true);
+    const { accessCode } = this;
+    if (accessCode) {
+      this.logger.info(`Access code parameter found. Redirecting back to main window. Url: "${withoutQuery(authUrl)}"`);
+      this.accessCode = undefined;
+      this.handleRedirect(`${authUrl}&code=${encodeURIComponent(accessCode)}`);
+      return;
+    }
+
+    this.logger.info('Open authentication window, hide main window', withoutQuery(authUrl));
+    this.destroyAuthWindow();
+    const { login } = this;
+    this.mainWindowService
+      .withMainWindow(async (mainWindow) => {
+        // Or the provider would find its cookie and sign the last user in again.
+        if (shouldClearCookies) await mainWindow.clearCookies();
+        if (!login.closed) await this.createAuthWindow(authUrl, mainWindow);
+      })
+      .catch(({ message }: Error) => login.closed || this.handleError(message));
+  }
+
+  private onAuthenticated(): void {
+    this.authenticating.next(false);
+    this.logger.info('Close authentication window, open main window');
+    if (this.authWindow?.isVisible()) this.showMainWindow();
+    else this.destroyAuthWindow();
+    this.accessCode = undefined;
+  }
+
+  private createAuthWindow(authUrl: string, mainWindow: AppWindow): Promise<void> {
+    const window = this.windowFactory({
+      ...this.authWindowOptions,
+      ...mainWindow.getNormalBounds(),
+      label: AppWindowLabels.Login,
+      webRtcRedirectionEnvironments: [],
+    });
+    if (mainWindow.isMaximized()) window.maximize();
+    window.setHiddenMenu([]);
+
+    const reactions = [
+      window.readyToShow$.pipe(take(1)).subscribe(() => {
+        window.showInactive();
+        window.focus();
+        mainWindow.hide();
+        this.shownWindow.next(window);
+      }),
+      window.close$.subscribe(({ event }) => {
+        event.preventDefault();
+        window.hide();
+      }),
+      window.didNavigate$.subscribe(({ event: [, , status] }) => {
+        if (status >= firstServerFailure) this.handleError('server unavailable');
+        else this.addBackButton(window);
+      }),
+      window.didFailLoad$.subscribe(({ event: [, code, description] }) => {
+        if (code !== abortedLoad) this.handleError(`${code} ${description}`);
+      }),
+      merge(window.closed$, window.renderProcessGone$).subscribe(() => this.handleError('the page is gone')),
+      () => window.dispose(),
+    ];
+    for (const reaction of reactions) this.login.add(reaction);
+    return window.open(authUrl, this.openDevTools);
+  }
+
+  private addBackButton(window: AppWindow): void {
+    const appName = this.configurationService.core.productInformation.productName;
+    const script = backButtonScript(
+      translationService.translate('BACK_TO_APP', { appName }),
+      translationService.currentLanguage,
+      `${this.applicationProtocol}://ststoken?error=${signInCancelled}`,
+    );
+    // It fails when the page has moved on, and the next one gets its own.
+    window.executeScript(script).catch(() => {});
+  }
+
+  private destroyAuthWindow(): void {
+    this.login.unsubscribe();
+    this.login = new Subscription();
+    this.shownWindow.next(undefined);
+  }
+
+  private handleRedirect(url: string): void {
+    const searchParams = /^[^?#]*(\?[^#]*)/.exec(url)?.[1] ?? '';
+    this.logger.info('Authentication params', [...new URLSearchParams(searchParams).keys()].join(', '));
+    const { codeVerifier } = this;
+    this.codeVerifier = undefined;
+    this.mainWindowService.notify(NotificationConstants.authenticationAuthCode, { searchParams, codeVerifier });
+    this.showMainWindow();
+  }
+
+  private handleError(cause: string): void {
+    const error = new Error(`Failed to load authentication page: ${cause}`);
+    this.mainWindowService.notify(NotificationConstants.authenticationAuthError, error);
+    this.showMainWindow();
+  }
+
+  private showMainWindow(): void {
+    void this.mainWindowService.withMainWindow((mainWindow) => {
+      const { authWindow } = this;
+      if (authWindow) {
+        mainWindow.setBounds(authWindow.getNormalBounds());
+        if (authWindow.isMaximized()) mainWindow.maximize();
+      }
+      mainWindow.showAndFocus();
+      this.destroyAuthWindow();
+    });
+  }
+}

@@ -1,0 +1,51 @@
+import { app } from '#shell';
+import type { ConfigurationService } from '../../deployment/configuration-service';
+import { loggableArguments } from '../../links/loggable-arguments';
+import { ProtocolService } from '../../links/protocol-service';
+import type { MainProcessLoggerService } from '../../logging/logger';
+import { listenEvent } from '../../subscriptions/shell-events';
+import type { MainWindowService } from '../../window/main-window-service';
+import type { WindowsRegistryService } from './windows-registry-service';
+
+/** Links arrive as the command line of a further start. */
+export class WindowsProtocolService extends ProtocolService {
+  constructor(
+    initialArgs: readonly string[],
+    mainWindowService: MainWindowService,
+    configurationService: ConfigurationService,
+    private readonly registry: WindowsRegistryService,
+    private readonly telemetry: MainProcessLoggerService,
+  ) {
+    super(initialArgs, mainWindowService, configurationService, telemetry);
+  }
+
+  protected startHandlingProtocolEvents(): void {
+    const product = this.applicationName;
+    this.setRegistry(`\\Software\\${product}\\Capabilities`, 'ApplicationName', product);
+    this.setRegistry(`\\Software\\${product}\\Capabilities`, 'ApplicationDescription', product);
+    this.setRegistry('\\Software\\RegisteredApplications', product, `Software\\${product}\\Capabilities`);
+
+    listenEvent(app, 'second-instance', (_event, commandLine) => {
+      this.logger.info('Protocol event was detected', { args: loggableArguments(commandLine) });
+      const name = commandLine.length < 2 ? 'HANDLE_PROTOCOL_EVENT_TOO_FEW_ARGS' : 'HANDLE_PROTOCOL_EVENT';
+      this.telemetry.trackEvent({ name });
+      this.handle(commandLine.slice(1));
+    });
+  }
+
+  protected override registerProtocolInternal(scheme: string): void {
+    super.registerProtocolInternal(scheme);
+    const product = this.applicationName;
+    const [executable = ''] = app.commandLine;
+    this.setRegistry(`\\Software\\${product}\\Capabilities\\URLAssociations`, scheme, `${product}.${scheme}`);
+    this.setRegistry(`\\Software\\Classes\\${product}.${scheme}\\DefaultIcon`, '', executable);
+    this.setRegistry(`\\Software\\Classes\\${product}.${scheme}\\shell\\open\\command`, '', `"${executable}" "%1"`);
+    // What these entries are to Windows, the claim is to Linux. The base leaves it out for the sign-in scheme.
+    app.claimScheme(scheme);
+  }
+
+  private setRegistry(key: string, itemName: string, value: string): void {
+    // The registry service logs a failure, and links work without the entry.
+    this.registry.setValue({ hive: 'HKCU', key, itemName }, value).subscribe({ error: () => {} });
+  }
+}
