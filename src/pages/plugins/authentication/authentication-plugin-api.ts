@@ -1,8 +1,15 @@
-import { Injectable } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged, map, NEVER, type Observable, throwError } from 'rxjs';
-import type { AuthorizedHttpClient } from './authorized-http-client';
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject, signal } from '@angular/core';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { NotificationsApi } from '../notifications/notifications-api';
+import { CORE_API, injectConfiguration } from '../registry/plugin-context';
+import { AuthorizedHttpClient } from './authorized-http-client';
+import type { OpenIdClient, Tokens } from './openid-client';
+import { Session } from './session';
+import type { FailureReason, SignInFailure } from './sign-in-failure';
 
-export type AuthenticationStatus = 'Not Authenticated' | 'Authenticating' | 'Authenticated' | 'Authentication Failed';
+export type AuthenticationStatus = 'Not Authenticated' | 'Authenticated' | 'Authentication Failed';
 
 export interface AuthenticationState {
   status: AuthenticationStatus;
@@ -10,25 +17,34 @@ export interface AuthenticationState {
   claims?: { sub: string; [name: string]: unknown };
 }
 
-const refuse = () => throwError(() => new Error('Nobody is signed in'));
-
+/** Who is signed in, and requests in their name. `SignInFlow` is how somebody gets there. */
 @Injectable({ providedIn: 'root' })
 export class AuthenticationPluginApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly bus = inject(NotificationsApi);
   private readonly state = new BehaviorSubject<AuthenticationState>({ status: 'Not Authenticated' });
-  private readonly scopes = new Set<string>();
-  private readonly client: AuthorizedHttpClient = {
-    get: refuse,
-    request: refuse,
-    authorizator: { tryGetToken: refuse },
-  };
+  private readonly loggedIn = new BehaviorSubject(false);
+  private readonly logins = new Subject<void>();
+  private readonly logouts = new Subject<void>();
+  private readonly client = new AuthorizedHttpClient(
+    inject(HttpClient),
+    injectConfiguration('authentication').plugin,
+    () => this.session,
+  );
+  private session?: Session;
 
   readonly state$ = this.state.asObservable();
-  readonly loggedIn$ = this.state.pipe(
-    map(({ status }) => status === 'Authenticated'),
-    distinctUntilChanged(),
-  );
-  readonly login$: Observable<void> = NEVER;
-  readonly logout$: Observable<void> = NEVER;
+  readonly loggedIn$ = this.loggedIn.asObservable();
+  readonly login$ = this.logins.asObservable();
+  readonly logout$ = this.logouts.asObservable();
+
+  readonly scopes = new Set<string>();
+  /** Why the last sign-in or session came to nothing, for as long as the user should be told. */
+  readonly failure = signal<FailureReason | undefined>(undefined);
+
+  start(): void {
+    this.coreApi.notificationService.initialized$.subscribe(() => this.publishStatus());
+  }
 
   registerT1Scopes(scopes: readonly string[]): void {
     for (const scope of scopes) this.scopes.add(scope);
@@ -38,7 +54,40 @@ export class AuthenticationPluginApi {
     return this.client;
   }
 
+  login(provider: OpenIdClient, tokens: Tokens, claims: AuthenticationState['claims']): void {
+    this.session = new Session(provider, tokens, (failure) => this.fail(failure));
+    this.state.next({ status: 'Authenticated', claims });
+    this.loggedIn.next(true);
+    this.logins.next();
+    this.publishStatus();
+  }
+
+  /** Takes effect at once, whether or not the provider can be told. */
   logout(): void {
-    this.state.next({ status: 'Not Authenticated' });
+    if (this.session) this.leave('Not Authenticated');
+  }
+
+  fail({ reason, message }: SignInFailure): void {
+    this.coreApi.logger.warn('[Authentication] Not signed in', { reason, errorMessage: message });
+    this.failure.set(reason);
+    this.leave('Authentication Failed');
+  }
+
+  private leave(status: AuthenticationStatus): void {
+    const { session } = this;
+    this.session = undefined;
+    this.state.next({ status });
+    if (session) {
+      session.end().catch(({ message }: Error) => {
+        this.coreApi.logger.warn('[Authentication] Failed to revoke the tokens', { errorMessage: message });
+      });
+      this.loggedIn.next(false);
+      this.logouts.next();
+    }
+    this.publishStatus();
+  }
+
+  private publishStatus(): void {
+    this.bus.notify(NotificationConstants.authenticationOnStateChange, this.state.value.status);
   }
 }
