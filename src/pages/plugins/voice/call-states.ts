@@ -1,6 +1,6 @@
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { AppNotification } from '#shared/channels/types';
-import type { Call } from '#shared/service-api/records';
+import type { Call, CallState } from '#shared/service-api/records';
 import { upsert } from '../service/lists';
 import type { Change } from '../service/live-data';
 
@@ -9,6 +9,15 @@ const { incomingCallReceived, incomingCallNotificationAnswered, incomingCallEnde
 type CallRecord = AppNotification<
   typeof incomingCallReceived | typeof incomingCallNotificationAnswered | typeof incomingCallEnded
 >;
+
+export const callStateKeys: Record<CallState, string> = {
+  ringing: 'PLUGINS.VOICE.RINGING',
+  active: 'PLUGINS.VOICE.ACTIVE',
+  ended: 'PLUGINS.VOICE.ENDED',
+  declined: 'PLUGINS.VOICE.DECLINED',
+  'answered-elsewhere': 'PLUGINS.VOICE.ANSWERED_ELSEWHERE',
+  missed: 'PLUGINS.VOICE.MISSED',
+};
 
 export const isOngoing = ({ state }: Call) => state === 'ringing' || state === 'active';
 

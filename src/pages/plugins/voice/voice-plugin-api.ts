@@ -15,7 +15,9 @@ import { LiveData } from '../service/live-data';
 import { ServiceClient } from '../service/service-client';
 import { advance, callRecords, isOngoing } from './call-states';
 
-export type CallMode = 'clickToCall' | 'webRtc';
+const callModes = ['clickToCall', 'webRtc'] as const;
+
+export type CallMode = (typeof callModes)[number];
 export type CallAction = 'answerCall' | 'declineCall' | 'hangUpCall';
 
 const callModeKey = 'callMode';
@@ -45,7 +47,7 @@ export class VoicePluginApi {
 
   readonly callMode$: Observable<CallMode | undefined> = defer(() => {
     const stored = this.coreApi.storageService.get(callModeKey);
-    return of(stored === 'clickToCall' || stored === 'webRtc' ? stored : undefined);
+    return of(callModes.find((mode) => mode === stored));
   });
   readonly isUnknownCallMode$ = this.callMode$.pipe(map((mode) => mode === undefined));
 

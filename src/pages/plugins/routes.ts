@@ -1,0 +1,26 @@
+import type { Route, Routes, UrlMatcher } from '@angular/router';
+import { pluginPaths } from './paths';
+
+/** One route with and without an id, so that choosing an item keeps the list, its scroll position and the focus. */
+const optionalId: UrlMatcher = (segments) => {
+  const [id, ...rest] = segments;
+  return rest.length > 0 ? null : { consumed: segments, posParams: id ? { id } : undefined };
+};
+
+const area = (path: string, loadComponent: Route['loadComponent']): Route => ({
+  path,
+  children: [{ matcher: optionalId, loadComponent }],
+});
+
+/** The areas inside the frame. Each is loaded when it is first opened. */
+export const pluginAreaRoutes: Routes = [
+  area(pluginPaths.chat, async () => (await import('./chat/chat-screen')).ChatScreen),
+  area(pluginPaths.contacts, async () => (await import('./contacts/contacts-screen')).ContactsScreen),
+  area(
+    pluginPaths.contactCenter,
+    async () => (await import('./contact-center/contact-center-screen')).ContactCenterScreen,
+  ),
+  area(pluginPaths.callHistory, async () => (await import('./call-history/call-history-screen')).CallHistoryScreen),
+  area(pluginPaths.settings, async () => (await import('./settings/settings-screen')).SettingsScreen),
+  area(pluginPaths.voicemails, async () => (await import('./voicemails/voicemails-screen')).VoicemailsScreen),
+];
