@@ -11,9 +11,11 @@ export function getApplicationStartupUrl(
   runOnStartup = false,
 ): string {
   const { currentLanguage, detectedLocale } = translationService;
+  // No page needs the sign-in credentials, and the browser may keep an address in its profile.
+  const options = startupOptions && loggableOptions(startupOptions);
   const appRelativePath = getAppRelativePath(pathRelativeToAppRoot);
   logger.info('Creating startup url', {
-    startupOptions: startupOptions && loggableOptions(startupOptions),
+    startupOptions: options,
     currentLanguage,
     detectedLocale,
     appRelativePath,
@@ -21,6 +23,6 @@ export function getApplicationStartupUrl(
 
   const path = appRelativePath.replace(/[%?#]/g, encodeURIComponent);
   const query = new URLSearchParams({ language: currentLanguage, detectedLocale, runOnStartup: `${runOnStartup}` });
-  const fragment = startupOptions ? `#${encodeURIComponent(JSON.stringify(startupOptions))}` : '';
+  const fragment = options ? `#${encodeURIComponent(JSON.stringify(options))}` : '';
   return `file:///${path}?${query}${fragment}`;
 }
