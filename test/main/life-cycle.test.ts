@@ -1,0 +1,140 @@
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { Home } from '../support/home';
+import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
+
+const program = useEmptyHostPage();
+
+test('a second start hands over and shows the window; with -m it runs beside the first', async () => {
+  const first = await startProduct({ program });
+  const { home } = first;
+  await first.send('window:minimize');
+  await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: true });
+
+  await first.raise('app', 'second-instance', ['kessa', '--feature-flags=%E0%A4%A']);
+  await expect.poll(() => first.log()).toContain('The command line of a second instance was ignored');
+  const beside = await startProduct({ program, home, args: ['-m'] });
+  expect(await beside.quit()).toBe(0);
+  expect(await first.mainWindow()).toMatchObject({ minimized: true });
+
+  const second = launchProduct({ program, home });
+  expect(await second.exited).toBe(0);
+  expect(second.output).toContain('already running');
+  await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false, focused: true });
+});
+
+test('closing the window ends everything in order, with the last setting written and the page told', async () => {
+  const product = await startProduct({
+    program,
+    args: ['--access-code=hush-code', '--code-verifier', 'hush-verifier'],
+  });
+  await product.inHost(({ ipcRenderer, windowManagement }) => {
+    ipcRenderer.send('logger:set-options', { level: 'debug', detailed: true, logKeepingTime: '7d' }, true);
+    addEventListener('beforeunload', () => localStorage.setItem('unloaded', 'yes'));
+    ipcRenderer.send('storage:setItem', 'last', 'word');
+    windowManagement.close();
+  });
+
+  expect(await product.exited).toBe(0);
+  expect(product.stored().last).toBe('word');
+  const steps = /closing main window|Platform.quit called|\) disposed|Subscriptions disposed|\] dispose|Exiting/g;
+  expect(
+    product
+      .log()
+      .match(steps)
+      ?.filter((step, index, all) => step !== '] dispose' || index > all.indexOf('Subscriptions disposed')),
+  ).toEqual([
+    'closing main window',
+    'Platform.quit called',
+    ') disposed',
+    'Subscriptions disposed',
+    '] dispose',
+    'Exiting',
+  ]);
+  expect(product.log()).not.toContain('hush');
+  expect(product.output.trim().split('\n').length).toBeLessThanOrEqual(3);
+  await expect.poll(() => product.home.processes()).toEqual([]);
+
+  const again = await startProduct({ program, home: product.home });
+  expect(await again.inHost(() => localStorage.getItem('unloaded'))).toBe('yes');
+});
+
+test('ends when its main window is destroyed, even if it should run in the background', async () => {
+  const product = await startProduct({ program });
+  await product.inHost(({ ipcRenderer, windowManagement }) => {
+    ipcRenderer.send('settings:runInBackgroundChange', true);
+    setTimeout(() => windowManagement.destroy());
+  });
+  expect(await product.exited).toBe(0);
+});
+
+test('restarts with diagnostics once, with every argument unchanged', async () => {
+  const args = ['--update-channel=a "b" & $(touch $HOME/run) %PATH%', '--access-code=hush'];
+  const product = await startProduct({ program, args });
+  await product.inHost(({ ipcRenderer }) => {
+    for (const _time of [1, 2])
+      ipcRenderer.send('notifications:app-notification', { type: 'restart-with-diagnostics' });
+  });
+  expect(await product.exited).toBe(0);
+
+  const { pid } = await product.ready();
+  const commandLine = readFileSync(`/proc/${pid}/cmdline`, 'utf8').split('\0').slice(2, -1);
+  expect(commandLine).toEqual(['--shell-test', ...args, '--enable-logging', '--v=1']);
+  expect(product.home.processes().some(({ command }) => /--type=.*--v=1/.test(command))).toBe(true);
+  expect(readdirSync(product.home.temp).filter((name) => name.startsWith('relaunch'))).toEqual([]);
+});
+
+test('keeps its data where it is told to, and with --diag the engine logs there too', async () => {
+  const product = await startProduct({ program, args: ['--user-data-path', 'profiles/second', '--diag'] });
+  const logs = join(product.userData, 'profiles/second/logs');
+
+  expect(await product.inHost((api) => api.applicationInformation.logPath)).toBe(logs);
+  expect(readdirSync(logs).join()).toMatch(/advanced-log-[\d-]+T[\d.-]+Z\.txt/);
+  expect(existsSync(join(product.userData, 'logs'))).toBe(false);
+});
+
+test.for([
+  {
+    args: ['--user-data-path=/dev/null/data'],
+    says: /\/dev\/null\/data can't be created.*--user-data-path/,
+    logs: true,
+  },
+  { args: ['--shell-platform=darwin'], says: /no macOS flavour\. Start it without/, logs: true },
+  { env: { CHROMIUM_PATH: '/no/such/browser' }, says: /CHROMIUM_PATH/, logs: true },
+  { args: ['--feature-flags={'], says: /--feature-flags takes a URI-encoded JSON object/, logs: false },
+  { env: { KESSA_DEPLOYMENT: 'nowhere' }, says: /nowhere\.json can't be read.*Set KESSA_DEPLOYMENT/, logs: false },
+])('a start that fails ends with code 1 and advice: $says', async ({ args, env, says, logs }) => {
+  const product = launchProduct({ program, args, env });
+
+  expect(await product.exited).toBe(1);
+  expect(product.output).toMatch(says);
+  expect(product.output).not.toMatch(/^\s+at /m);
+  expect(product.log().includes('Application failed on start')).toBe(logs);
+});
+
+test('runs at login by default, and follows the setting', async () => {
+  const first = await startProduct({ program });
+  expect((await first.mainWindow()).url).toContain('runOnStartup=true');
+  await first.send('settings:runOnStartupChange', true);
+  await expect.poll(() => first.get('loginItem')).toMatchObject({ openAtLogin: true });
+  const autostart = join(first.home.config, 'autostart');
+  const [entry = ''] = readdirSync(autostart);
+  expect(readFileSync(join(autostart, entry), 'utf8')).toContain('--auto-launched-on-startup');
+
+  await first.send('settings:runOnStartupChange', false);
+  await expect.poll(() => first.get('loginItem')).toMatchObject({ openAtLogin: false });
+  await first.quit();
+  const second = await startProduct({ program, home: first.home });
+  expect((await second.mainWindow()).url).toContain('runOnStartup=false');
+});
+
+test('a login item that cannot be written costs nothing else', async () => {
+  const home = new Home();
+  writeFileSync(join(home.config, 'autostart'), 'a file in the way');
+  const product = await startProduct({ program, home });
+  await product.send('settings:runOnStartupChange', true);
+
+  await expect.poll(() => product.log()).toContain('Failed to change the login item');
+  expect(await product.quit()).toBe(0);
+});
