@@ -10,6 +10,8 @@ import { FeatureFlagsService } from '../feature-flags/feature-flags-service';
 import { HostProtocolService } from '../links/host-protocol-service';
 import { LocationService } from '../navigation/location-service';
 import { StartupNavigationService } from '../navigation/startup-navigation-service';
+import { MainNavbarHoveredService } from '../navigation-tabs/main-navbar-hovered-service';
+import { MainNavigationService } from '../navigation-tabs/main-navigation-service';
 import { DesktopNotificationService } from '../notifications/desktop-notification-service';
 import { ToastNotificationService } from '../notifications/toast-notification-service';
 import { HotkeysService } from '../shortcuts/hotkeys-service';
@@ -30,6 +32,8 @@ export class CoreApi {
   readonly deviceInformation = inject(CoreInjectionTokens.DeviceInformationService);
   readonly locationService = inject(LocationService);
   readonly logger = inject(LoggerService);
+  readonly mainNavigationService = inject(MainNavigationService);
+  readonly windowNavbar = inject(MainNavbarHoveredService);
   readonly soundService = inject(SoundService);
   readonly storageService = inject(StorageService);
   readonly tickService = inject(TickService);
