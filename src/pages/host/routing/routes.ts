@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { authenticationRoutes } from '../../plugins/authentication/routes';
 import { AppRoutes } from './app-routes';
 import { LanguageInitializedGuard } from './language-initialized-guard';
 
@@ -12,6 +13,6 @@ export const routes: Routes = [
   {
     path: AppRoutes.authentication,
     canActivate: [LanguageInitializedGuard],
-    children: [],
+    children: authenticationRoutes,
   },
 ];

@@ -1,6 +1,12 @@
 import { Observable } from 'rxjs';
 import { type EventsGreeting, eventsPath, type ServiceEvent } from '#shared/service-api/events';
 
+export class SocketClosedError extends Error {
+  constructor(readonly code: number) {
+    super(`The event socket closed with code ${code}`);
+  }
+}
+
 function parseEvent(data: unknown): ServiceEvent | undefined {
   try {
     const event = JSON.parse(String(data));
@@ -20,7 +26,7 @@ export function openEventSocket(apiUrl: string, accessToken: string): Observable
       const event = parseEvent(data);
       if (event) subscriber.next(event);
     };
-    socket.onclose = ({ code }) => subscriber.error(new Error(`The event socket closed with code ${code}`));
+    socket.onclose = ({ code }) => subscriber.error(new SocketClosedError(code));
     return () => socket.close();
   });
 }

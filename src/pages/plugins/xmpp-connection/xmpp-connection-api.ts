@@ -13,11 +13,11 @@ import {
   timeout,
   timer,
 } from 'rxjs';
-import type { ServiceEvent } from '#shared/service-api/events';
+import { type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/events';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
-import { openEventSocket } from './event-socket';
+import { openEventSocket, SocketClosedError } from './event-socket';
 
 export type ConnectionStatus = 'Connected' | 'Disconnected';
 
@@ -49,9 +49,20 @@ export class XmppConnectionApi {
   }
 
   private stayConnected(): Observable<ServiceEvent> {
-    return defer(() => this.authentication.getCachedT1AuthorizedHttpClient().authorizator.tryGetToken()).pipe(
+    const { authorizator } = this.authentication.getCachedT1AuthorizedHttpClient();
+    let refusedToken: string | undefined;
+    return defer(() => authorizator.tryGetToken(refusedToken)).pipe(
       take(1),
-      switchMap(({ accessToken }) => openEventSocket(this.configuration.core.apiUrl, accessToken)),
+      switchMap(({ accessToken }) =>
+        openEventSocket(this.configuration.core.apiUrl, accessToken).pipe(
+          tap({
+            error: (error) => {
+              if (error instanceof SocketClosedError && error.code === unauthorizedCloseCode)
+                refusedToken = accessToken;
+            },
+          }),
+        ),
+      ),
       timeout({ first: greetingTimeout }),
       retry({
         resetOnSuccess: true,

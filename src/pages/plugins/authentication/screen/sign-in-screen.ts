@@ -42,6 +42,7 @@ const notices: Record<Exclude<Availability, 'available'> | FailureReason, Notice
   imports: [TranslocoPipe, StrellIcon, StrellLogo, StrellSpinner, SignInArtwork, LanguageSelect],
   templateUrl: './sign-in-screen.html',
   styleUrl: './sign-in-screen.css',
+  host: { 'data-fits-window': '' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SignInScreen {

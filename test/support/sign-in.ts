@@ -1,0 +1,36 @@
+import type { Page } from 'playwright-core';
+import { vi } from 'vitest';
+import type { AccountName } from '../../service/accounts/accounts';
+import type { RunningApplication } from './application';
+
+/** The button of the sign-in screen, in whatever language. */
+export const signInButton = 'app-sign-in-screen button.sign-in';
+
+/** Clicks on the sign-in screen, and gives the provider's page once the login window shows. */
+export async function openLoginWindow(application: RunningApplication): Promise<Page> {
+  await (await application.page('/host/')).click(signInButton);
+  const isShown = ({ url, visible }: { url: string; visible: boolean }) => visible && url.includes('/sign-in/');
+  await vi.waitUntil(async () => (await application.get<Parameters<typeof isShown>[0][]>('windows')).some(isShown), {
+    timeout: 45_000,
+    interval: 25,
+  });
+  return application.page('/sign-in/');
+}
+
+export async function submitLogin(login: Page, name: string, password = name): Promise<void> {
+  await login.fill('[name=login]', name);
+  await login.fill('[name=password]', password);
+  // The window closes under the submission, so playwright must not wait for its end.
+  await login.$eval('form', (form) => void setTimeout(() => form.requestSubmit()));
+}
+
+/**
+ * Signs in as a user does, from the sign-in screen on.
+ * @returns The host page, once it has left that screen: for the frame or, at the first time, the welcome tour.
+ */
+export async function signIn(application: RunningApplication, account: AccountName = 'user'): Promise<Page> {
+  const host = await application.page('/host/');
+  await submitLogin(await openLoginWindow(application), account);
+  await host.waitForSelector('app-sign-in-screen', { state: 'detached' });
+  return host;
+}
