@@ -13,8 +13,9 @@ export function backButtonScript(label: string, language: string, address: strin
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(${JSON.stringify(style)});
     const host = document.createElement('nav');
-    host.attachShadow({ mode: 'open' }).append(button);
-    host.shadowRoot.adoptedStyleSheets = [sheet];
+    const root = host.attachShadow({ mode: 'closed' });
+    root.append(button);
+    root.adoptedStyleSheets = [sheet];
     (document.body ?? document.documentElement).append(host);
   }`;
 }

@@ -1,11 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { TranslocoPipe } from '@jsverse/transloco';
+import type { Subscription } from 'rxjs';
 import type { Language } from '#shared/languages/languages';
 import { CORE_API } from '../registry/plugin-context';
+import { FailureReporter } from '../service/failure-reporter';
 
-/** Each in its own words, so that people find theirs in a window that speaks another. */
-const names: Record<string, string> = {
+/** Each in its own words, so that it can be found from any other. */
+const names: Record<string, string | undefined> = {
   'en-US': 'English (United States)',
   'en-GB': 'English (United Kingdom)',
   'en-AU': 'English (Australia)',
@@ -18,23 +19,32 @@ const names: Record<string, string> = {
 } satisfies Record<Language, string>;
 
 @Component({
-  selector: 'app-language-select',
-  imports: [TranslocoPipe],
+  selector: 'select[appLanguageSelect]',
   template: `
-    <select #select class="strell-select" [attr.aria-label]="'AUTHENTICATION.LANGUAGE' | transloco" (change)="choose(select.value)">
-      @for (tag of languageService.getAvailableLanguages(); track tag) {
-        <option [value]="tag" [lang]="tag" [selected]="tag === current()">{{ names[tag] ?? tag }}</option>
-      }
-    </select>
+    @for (tag of languageService.getAvailableLanguages(); track tag) {
+      <option [value]="tag" [lang]="tag" [selected]="tag === current()">{{ names[tag] ?? tag }}</option>
+    }
   `,
+  host: { class: 'strell-select', '(change)': 'choose()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LanguageSelect {
+  private readonly list = inject<ElementRef<HTMLSelectElement>>(ElementRef).nativeElement;
+  private readonly failures = inject(FailureReporter);
+  private change?: Subscription;
+
   protected readonly languageService = inject(CORE_API).languageService;
   protected readonly current = toSignal(this.languageService.language$);
   protected readonly names = names;
 
-  protected choose(tag: string): void {
-    this.languageService.setLanguage(tag).subscribe();
+  /** Outlives the screen; only a later choice abandons it. */
+  protected choose(): void {
+    this.change?.unsubscribe();
+    this.change = this.languageService.setLanguage(this.list.value).subscribe({
+      error: (error) => {
+        this.list.value = this.languageService.getCurrentLanguage();
+        this.failures.report('PLUGINS.SETTINGS.LANGUAGE_FAILED', error);
+      },
+    });
   }
 }
