@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { map, type Observable, tap } from 'rxjs';
-import { withoutQueryAndFragment } from '#shared/addresses/without-query-and-fragment';
+import { withoutQuery } from '#shared/addresses/without-query';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { ProtocolEvent } from '#shared/channels/types';
 import { LoggerService } from '#shared/logging/logger-service';
@@ -17,7 +17,7 @@ export class ProxyProtocolService {
     tap(({ prefix, payload }) =>
       this.logger.info('New protocol event was received from main process', {
         prefix,
-        payload: withoutQueryAndFragment(payload),
+        payload: withoutQuery(payload),
       }),
     ),
   );

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, defer, type Observable, of, switchMap, tap } from 'rxjs';
-import { withoutQueryAndFragment } from '#shared/addresses/without-query-and-fragment';
+import { withoutQuery } from '#shared/addresses/without-query';
 import { LoggerService } from '#shared/logging/logger-service';
 import { AppLoadingStateService } from '../core-api/app-loading-state-service';
 import { CoreGateway } from '../gateways/core-gateway';
@@ -65,7 +65,7 @@ export class LastRouteService {
     if (!target) return toDefaultPlace$;
 
     const failure = `[LastRouteService] navigation to ${label} route failed`;
-    const desiredUrl = withoutQueryAndFragment(target);
+    const desiredUrl = withoutQuery(target);
     return defer(() => (this.location.isPathActive(target) ? of(true) : this.location.navigateByUrl(target))).pipe(
       tap((navigated) => {
         if (!navigated) this.logger.error(failure, { desiredUrl });
