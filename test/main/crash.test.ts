@@ -8,7 +8,7 @@ const program = useEmptyHostPage();
 
 function start(...args: string[]): Promise<RunningProduct> {
   const home = new Home();
-  const NODE_OPTIONS = `${home.env.NODE_OPTIONS ?? ''} --import ${new URL('provoke.js', import.meta.url)}`;
+  const NODE_OPTIONS = `${home.env.NODE_OPTIONS ?? ''} --import ${new URL('fixtures/provoke.js', import.meta.url)}`;
   return startProduct({ program, home, args, env: { NODE_OPTIONS } });
 }
 

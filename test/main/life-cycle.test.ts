@@ -1,6 +1,7 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { expect, test } from 'vitest';
+import { bundleForNode } from '../../scripts/bundle.js';
 import { Home } from '../support/home';
 import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
 
@@ -38,26 +39,36 @@ test('closing the window ends everything in order, with the last setting written
 
   expect(await product.exited).toBe(0);
   expect(product.stored().last).toBe('word');
-  const steps = /closing main window|Platform.quit called|\) disposed|Subscriptions disposed|\] dispose|Exiting/g;
-  expect(
-    product
-      .log()
-      .match(steps)
-      ?.filter((step, index, all) => step !== '] dispose' || index > all.indexOf('Subscriptions disposed')),
-  ).toEqual([
+  const steps = [
     'closing main window',
     'Platform.quit called',
-    ') disposed',
+    '(FileStorageService) disposed',
     'Subscriptions disposed',
-    '] dispose',
+    '[MainWindow] dispose',
     'Exiting',
-  ]);
+  ];
+  const lines = product.log().split('\n');
+  expect(lines.flatMap((line) => steps.filter((step) => line.includes(step)))).toEqual(steps);
   expect(product.log()).not.toContain('hush');
   expect(product.output.trim().split('\n').length).toBeLessThanOrEqual(3);
   await expect.poll(() => product.home.processes()).toEqual([]);
 
   const again = await startProduct({ program, home: product.home });
   expect(await again.inHost(() => localStorage.getItem('unloaded'))).toBe('yes');
+});
+
+test('a service that can neither start nor stop keeps nothing else from doing so', async () => {
+  const failing = join(dirname(program), 'failing.js');
+  await bundleForNode({ entryPoints: [join(import.meta.dirname, 'fixtures/failing-service.ts')], outfile: failing });
+  const product = await startProduct({ program: failing });
+  await product.inHost(({ ipcRenderer, windowManagement }) => {
+    ipcRenderer.send('storage:setItem', 'last', 'word');
+    windowManagement.close();
+  });
+
+  expect(await product.exited).toBe(0);
+  expect(product.stored().last).toBe('word');
+  expect(product.log()).toMatch(/Failed to initialize.*broken on purpose.*Failed to dispose.*broken on purpose/s);
 });
 
 test('ends when its main window is destroyed, even if it should run in the background', async () => {
@@ -104,7 +115,7 @@ test.for([
   { env: { CHROMIUM_PATH: '/no/such/browser' }, says: /CHROMIUM_PATH/, logs: true },
   { args: ['--feature-flags={'], says: /--feature-flags takes a URI-encoded JSON object/, logs: false },
   { env: { KESSA_DEPLOYMENT: 'nowhere' }, says: /nowhere\.json can't be read.*Set KESSA_DEPLOYMENT/, logs: false },
-])('a start that fails ends with code 1 and advice: $says', async ({ args, env, says, logs }) => {
+])('a start that fails ends with code 1 and advice: $args $env', async ({ args, env, says, logs }) => {
   const product = launchProduct({ program, args, env });
 
   expect(await product.exited).toBe(1);

@@ -70,7 +70,7 @@ export class RunningProduct extends RunningApplication {
     argument?: Argument,
   ): Promise<Awaited<Result>> {
     const page = await this.hostPage();
-    return page.evaluate(`(${action})(preloadedApi, ${JSON.stringify(argument)})`);
+    return page.evaluate<Awaited<Result>>(`(${action})(preloadedApi, ${JSON.stringify(argument)})`);
   }
 
   /** Sends as the host page, whether or not the arguments fit the channel. */
