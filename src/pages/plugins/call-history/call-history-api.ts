@@ -1,9 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, combineLatest, map, switchMap } from 'rxjs';
+import { BehaviorSubject, combineLatest, map, of, switchMap } from 'rxjs';
 import { missedCalls } from '#shared/channels/missed-events';
 import type { Call } from '#shared/service-api/records';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsApi } from '../notifications/notifications-api';
 import { publishCount } from '../notifications/publish-count';
+import { pluginPaths } from '../paths';
+import { CORE_API } from '../registry/plugin-context';
 import { SettingsPluginApi } from '../settings/settings-plugin-api';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 
@@ -13,6 +16,8 @@ const missedIds = (calls: Call[]) => calls.filter(({ state }) => state === 'miss
 
 @Injectable({ providedIn: 'root' })
 export class CallHistoryApi {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(NotificationsApi);
   private readonly settings = inject(SettingsPluginApi);
   private readonly voice = inject(VoicePluginApi);
@@ -25,10 +30,23 @@ export class CallHistoryApi {
   readonly missedCount$ = this.unseenCalls$.pipe(map((ids) => ids.length));
 
   start(): void {
-    this.settings.settingsReady$
-      .pipe(switchMap(() => this.settings.getSettingsItemOrDefaultWhenReady<string[]>(seenKey, [])))
+    this.authentication.loggedIn$
+      .pipe(
+        switchMap((loggedIn) =>
+          loggedIn ? this.settings.getSettingsItemOrDefaultWhenReady<string[]>(seenKey, []) : of([]),
+        ),
+      )
       .subscribe((ids) => this.seen.next(ids));
     publishCount(this.bus, missedCalls, this.missedCount$);
+    this.coreApi.mainNavigationService.addDefaultTab(
+      {
+        iconSource: 'phone',
+        tooltipTextLocalizationKey: 'PLUGINS.CALLS.TITLE',
+        navigationRoute: pluginPaths.callHistory,
+        badge$: this.missedCount$.pipe(map((value) => ({ value, type: 'red' }))),
+      },
+      20,
+    );
   }
 
   markMissedCallsSeen(): void {

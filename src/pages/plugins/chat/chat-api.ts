@@ -60,6 +60,15 @@ export class ChatApi {
     this.coreApi.protocolService.registerProtocols([
       { prefix: this.linkPrefix, handlePayload: (payload: string) => this.followLink(payload) },
     ]);
+    this.coreApi.mainNavigationService.addDefaultTab(
+      {
+        iconSource: 'chat',
+        tooltipTextLocalizationKey: 'PLUGINS.CHAT.TITLE',
+        navigationRoute: pluginPaths.chat,
+        badge$: this.unreadCount$.pipe(map((value) => ({ value }))),
+      },
+      10,
+    );
   }
 
   openChat(conversationId?: string): Promise<boolean> {

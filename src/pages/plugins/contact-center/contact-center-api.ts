@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, map } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { ContactCenterNotice } from '#shared/service-api/records';
@@ -39,6 +39,15 @@ export class ContactCenterApi {
     this.bus.notification$.pipe(ofBusType(openCcaCall, openCcaChat, openCcaEmail)).subscribe(({ payload }) => {
       void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter, payload.id);
     });
+    this.coreApi.mainNavigationService.addDefaultTab(
+      {
+        iconSource: 'headset',
+        tooltipTextLocalizationKey: 'PLUGINS.CONTACT_CENTER.TITLE',
+        navigationRoute: pluginPaths.contactCenter,
+        isVisible$: this.interactions.pipe(map((all) => all.length > 0)),
+      },
+      50,
+    );
   }
 
   private announce(notice: ContactCenterNotice): void {

@@ -18,6 +18,8 @@ import { scopes } from '#shared/service-api/scopes';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
+import { pluginPaths } from '../paths';
+import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
@@ -49,6 +51,7 @@ function toCurrentContact(contact: Contact): CurrentContact {
 
 @Injectable({ providedIn: 'root' })
 export class ContactsApi {
+  private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly settings = inject(SettingsPluginApi);
   private readonly service = inject(ServiceClient);
@@ -109,6 +112,14 @@ export class ContactsApi {
     ])
       .pipe(switchMap(([idle, status]) => (status ? this.followIdleness(idle, status) : EMPTY)))
       .subscribe();
+    this.coreApi.mainNavigationService.addDefaultTab(
+      {
+        iconSource: 'contacts',
+        tooltipTextLocalizationKey: 'PLUGINS.CONTACTS.TITLE',
+        navigationRoute: pluginPaths.contacts,
+      },
+      40,
+    );
   }
 
   getCurrentContactOnce(): Observable<CurrentContact | undefined> {

@@ -1,35 +1,22 @@
-import {
-  BehaviorSubject,
-  combineLatest,
-  distinctUntilChanged,
-  filter,
-  map,
-  type Observable,
-  of,
-  startWith,
-  switchMap,
-} from 'rxjs';
-
-/** Whether the latest value of every stream is true. A stream that has said nothing yet counts as false. */
-export function allTrue(streams: readonly Observable<boolean>[]): Observable<boolean> {
-  if (streams.length === 0) return of(true);
-  return combineLatest(streams.map((stream) => stream.pipe(startWith(false)))).pipe(
-    map((values) => values.every(Boolean)),
-  );
-}
+import { BehaviorSubject, distinctUntilChanged, filter, map, type Observable } from 'rxjs';
 
 export class AllTrueAwaiter {
-  private readonly streams = new BehaviorSubject<Observable<boolean>[]>([]);
+  private readonly latest = new BehaviorSubject<boolean[]>([]);
+
+  /** The latest value of each registered stream. One that has said nothing yet counts as false. */
+  readonly values$ = this.latest.asObservable();
 
   /** Signals each time all registered streams have become true; at once while they are, or while there is none. */
-  readonly allTrue$: Observable<void> = this.streams.pipe(
-    switchMap(allTrue),
+  readonly allTrue$: Observable<void> = this.values$.pipe(
+    map((values) => values.every(Boolean)),
     distinctUntilChanged(),
     filter(Boolean),
     map(() => undefined),
   );
 
   register(stream: Observable<boolean>): void {
-    this.streams.next([...this.streams.value, stream]);
+    const index = this.latest.value.length;
+    this.latest.next([...this.latest.value, false]);
+    stream.subscribe((value) => this.latest.next(this.latest.value.with(index, value)));
   }
 }

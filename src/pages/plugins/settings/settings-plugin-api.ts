@@ -7,13 +7,11 @@ import {
   map,
   type Observable,
   observeOn,
-  of,
-  shareReplay,
-  switchMap,
   take,
 } from 'rxjs';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { allTrue } from '../helpers/all-true-awaiter';
+import { AllTrueAwaiter } from '../helpers/all-true-awaiter';
+import { pluginPaths } from '../paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { type ApplicationSettings, defaultApplicationSettings, overlay } from './application-settings';
 
@@ -31,7 +29,7 @@ export class SettingsPluginApi {
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly configuration = injectConfiguration('settings');
   private readonly applicationSettings = new BehaviorSubject(defaultApplicationSettings);
-  private readonly idleStreams = new BehaviorSubject<Observable<boolean>[]>([]);
+  private readonly idleStreams = new AllTrueAwaiter();
   private readonly ready = new BehaviorSubject(false);
   private readonly autoClearedKeys = new Set<string>();
   private user?: UserSettings;
@@ -46,10 +44,9 @@ export class SettingsPluginApi {
   );
 
   /** True while every registered stream is. */
-  readonly pluginsIdle$ = this.idleStreams.pipe(
-    switchMap((streams) => (streams.length > 0 ? allTrue(streams) : of(false))),
+  readonly pluginsIdle$ = this.idleStreams.values$.pipe(
+    map((values) => values.length > 0 && values.every(Boolean)),
     distinctUntilChanged(),
-    shareReplay(1),
   );
 
   start(): void {
@@ -69,6 +66,15 @@ export class SettingsPluginApi {
         if (this.user) this.forgetUser();
         if (owner !== undefined) this.openUser(owner);
       });
+    this.coreApi.mainNavigationService.addDefaultTab(
+      {
+        iconSource: 'settings',
+        tooltipTextLocalizationKey: 'PLUGINS.SETTINGS.TITLE',
+        navigationRoute: pluginPaths.settings,
+      },
+      100,
+      'bottom',
+    );
   }
 
   changeApplicationSettings(change: Partial<ApplicationSettings>): void {
@@ -78,7 +84,7 @@ export class SettingsPluginApi {
   }
 
   registerPluginIdle(idle$: Observable<boolean>): void {
-    this.idleStreams.next([...this.idleStreams.value, idle$]);
+    this.idleStreams.register(idle$);
   }
 
   /** All settings items go with their user. A key named here is taken out of the page's storage as well. */

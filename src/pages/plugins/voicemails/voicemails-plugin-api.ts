@@ -42,6 +42,15 @@ export class VoicemailsPluginApi {
     this.bus.notification$.pipe(ofBusType(NotificationConstants.voicemailOpen)).subscribe(({ payload }) => {
       void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.voicemails, payload.voicemailId);
     });
+    this.coreApi.mainNavigationService.addDefaultTab(
+      {
+        iconSource: 'voicemail',
+        tooltipTextLocalizationKey: 'PLUGINS.VOICEMAILS.TITLE',
+        navigationRoute: pluginPaths.voicemails,
+        badge$: this.unreadCount$.pipe(map((value) => ({ value }))),
+      },
+      30,
+    );
   }
 
   private announce({ id, from, durationSeconds, transcript }: Voicemail): void {

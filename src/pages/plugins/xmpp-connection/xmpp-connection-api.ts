@@ -4,9 +4,12 @@ import {
   defer,
   distinctUntilChanged,
   EMPTY,
+  filter,
   type Observable,
+  race,
   retry,
   Subject,
+  skipWhile,
   switchMap,
   take,
   tap,
@@ -50,6 +53,7 @@ export class XmppConnectionApi {
 
   private stayConnected(): Observable<ServiceEvent> {
     const { authorizator } = this.authentication.getCachedT1AuthorizedHttpClient();
+    const backOnline$ = this.coreApi.networkService.isOnline$.pipe(skipWhile(Boolean), filter(Boolean));
     let refusedToken: string | undefined;
     return defer(() => authorizator.tryGetToken(refusedToken)).pipe(
       take(1),
@@ -69,7 +73,7 @@ export class XmppConnectionApi {
         delay: (error, attempt) => {
           this.status.next('Disconnected');
           this.coreApi.logger.warn('[XmppConnection] No connection to the service', { attempt, error });
-          return timer(this.delayBefore(attempt));
+          return race(timer(this.delayBefore(attempt)), backOnline$);
         },
       }),
     );

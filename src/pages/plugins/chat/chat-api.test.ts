@@ -1,0 +1,35 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { amara, PluginStage } from '../testing/plugin-stage';
+import { ChatApi } from './chat-api';
+
+test.each([
+  ['chat', ['chat']],
+  ['chat/', ['chat']],
+  ['chat/amara', ['chat', 'amara']],
+  ['chat/amara/?from=mail', ['chat', 'amara']],
+  ['chat/..', undefined],
+  ['chat/../settings', undefined],
+  ['chatter', undefined],
+  ['ststoken?code=1', undefined],
+])('the link %s leads to %j', async (payload, place) => {
+  const stage = new PluginStage();
+  stage.start(ChatApi);
+  const [registration] = stage.coreApi.protocolService.registerProtocols.mock.lastCall?.[0] ?? [];
+  expect(await firstValueFrom(registration.handlePayload(payload))).toBe(place !== undefined);
+  expect(stage.coreApi.locationService.navigateToPluginUrl.mock.lastCall).toEqual(place);
+});
+
+test.each([
+  ['from a colleague', 'amara', 'jonas', 1],
+  ['in the conversation that the user is reading', 'amara', 'amara', 0],
+  ['that the user wrote on another device', 'robin', undefined, 0],
+])('notices for a message %s', (_, sender, watched, count) => {
+  const stage = new PluginStage();
+  stage.start(ChatApi).watchedConversation = watched;
+  stage.signIn();
+  const message = { id: 'm1', conversationId: 'amara', from: { ...amara, id: sender }, text: 'Hi', sentAt: '' };
+  const conversation = { id: 'amara', with: amara, unreadCount: 1, lastMessage: message };
+  stage.events.next({ type: 'message', message, conversation });
+  expect(stage.bus.filter(({ type }) => type === 'chat:chat-message')).toHaveLength(count);
+});
