@@ -5,6 +5,7 @@ import { WindowArgsService } from '../../common/window-args/window-args-service'
 import { CacheControlService } from '../cache/cache-control-service';
 import { RequestCacheService } from '../cache/request-cache-service';
 import { ClipboardService } from '../clipboard/clipboard-service';
+import { CoBrandingService } from '../co-branding/co-branding-service';
 import { DiagnosticService } from '../diagnostics/diagnostic-service';
 import { FeatureFlagsService } from '../feature-flags/feature-flags-service';
 import { HostProtocolService } from '../links/host-protocol-service';
@@ -50,6 +51,7 @@ export class CoreApi {
   readonly appLoadingStateService = inject(AppLoadingStateService);
   readonly notificationService = inject(DesktopNotificationService);
   readonly mainWindowTerminateService = inject(MainWindowTerminateService);
+  readonly coBrandingService = inject(CoBrandingService);
   readonly clipboardService = inject(ClipboardService);
   readonly hotkeysService = inject(HotkeysService);
   readonly cacheControlService = inject(CacheControlService);

@@ -1,7 +1,11 @@
 import type { Routes } from '@angular/router';
+import { AuthenticationGuardService } from '../../plugins/authentication/guards';
 import { authenticationRoutes } from '../../plugins/authentication/routes';
+import { pluginAreaRoutes } from '../../plugins/routes';
 import { AppRoutes } from './app-routes';
 import { LanguageInitializedGuard } from './language-initialized-guard';
+
+const signedIn = [LanguageInitializedGuard, AuthenticationGuardService];
 
 export const routes: Routes = [
   // The address at which the window is opened counts as the empty path.
@@ -15,4 +19,16 @@ export const routes: Routes = [
     canActivate: [LanguageInitializedGuard],
     children: authenticationRoutes,
   },
+  {
+    path: AppRoutes.main,
+    canActivate: signedIn,
+    loadComponent: async () => (await import('../frame/frame')).FrameComponent,
+    children: pluginAreaRoutes,
+  },
+  {
+    path: AppRoutes.loading,
+    canActivate: signedIn,
+    loadComponent: async () => (await import('../frame/loading')).LoadingComponent,
+  },
+  { path: '**', redirectTo: AppRoutes.loading },
 ];

@@ -1,3 +1,4 @@
+import { serviceDomain } from '#shared/addresses/service-domain';
 import type { PluginConfigurations } from '#shared/configuration/entries';
 
 /** Scheme, host and port at the start of a text; host and port may be wildcards. */
@@ -10,11 +11,11 @@ function textsIn(value: unknown): string[] {
 
 /** The origins that the deployment names, and the other hosts of the service's domain, each for HTTP and WebSockets. */
 export function connectSources(configurations: PluginConfigurations): string[] {
-  const { protocol, hostname } = new URL(configurations.core.core.apiUrl);
-  const serviceDomain = `${protocol}//*.${hostname.split('.').slice(1).join('.')}:*`;
-  const hasSiblings = hostname.split('.').length > 2 && !/^[\d.]+$/.test(hostname);
+  const { apiUrl } = configurations.core.core;
+  const domain = serviceDomain(apiUrl);
+  const siblings = domain ? [`${new URL(apiUrl).protocol}//*.${domain}:*`] : [];
 
-  const sources = [...textsIn(configurations), ...(hasSiblings ? [serviceDomain] : [])].flatMap((text) => {
+  const sources = [...textsIn(configurations), ...siblings].flatMap((text) => {
     const [, secure, host] = originPattern.exec(text) ?? [];
     return host ? [`http${secure}://${host}`, `ws${secure}://${host}`] : [];
   });

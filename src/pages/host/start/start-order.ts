@@ -16,6 +16,7 @@ import {
 } from '../../plugins/services-modules';
 import { ContactsVisibilityService } from '../../plugins/shared-components/contacts-visibility-service';
 import { RequestCacheService } from '../cache/request-cache-service';
+import { CoBrandingService } from '../co-branding/co-branding-service';
 import { FakeSystemListener } from '../desktop-state/fake-system-listener';
 import { HostDesktopStateService } from '../desktop-state/host-desktop-state-service';
 import { DiagnosticService } from '../diagnostics/diagnostic-service';
@@ -94,6 +95,7 @@ export const startOrder = [
       inject(FakeSystemListener).initialize();
       inject(ModalService).initialize();
       inject(HotkeysService).initialize();
+      inject(CoBrandingService).initialize();
       leaveOnSignOut();
       registerApplicationIdle();
       announceQuit();
