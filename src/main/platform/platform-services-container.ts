@@ -4,11 +4,14 @@ import { storageKeys } from '#shared/storage/storage-keys';
 import { app } from '#shell';
 import type { AuthenticationService } from '../authentication/authentication-service';
 import type { ConfigurationService } from '../deployment/configuration-service';
+import type { DesktopStateService } from '../desktop-state/desktop-state-service';
+import { powerMonitorService } from '../desktop-state/power-monitor-service';
 import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import type { DisplayService } from '../display/display-service';
 import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
+import type { InternetConnectionStateService } from '../network/internet-connection-state-service';
 import type { FileStorageService } from '../storage/file-storage-service';
 import { translationService } from '../translation/translation-service';
 import type { MainWindowService } from '../window/main-window-service';
@@ -20,12 +23,14 @@ export interface StartupServices {
   displayService: DisplayService;
   fileStorageService: FileStorageService;
   diagnosticConfigurationService: DiagnosticConfigurationService;
+  internetConnectionStateService: InternetConnectionStateService;
 }
 
 export interface PlatformServices extends StartupServices {
   mainWindowService: MainWindowService;
   authenticationService: AuthenticationService;
   protocolService: ProtocolService;
+  desktopStateService: DesktopStateService;
   windowCommandsHandlerService: WindowCommandsHandlerService;
   loginItemSettingsService: LoginItemSettingsServiceBase;
 }
@@ -43,10 +48,13 @@ export class PlatformServicesContainer {
     const { services } = this;
     void this.runInOrder('Failed to initialize', [
       () => logger.initialize(services.mainWindowService),
+      () => powerMonitorService.initialize(),
       () => services.authenticationService.initialize(),
       () => services.protocolService.initialize(),
       () => services.diagnosticConfigurationService.initialize(),
+      () => services.desktopStateService.initialize(),
       () => services.windowCommandsHandlerService.initialize(),
+      () => services.internetConnectionStateService.initialize(),
       () => services.fileStorageService.initialize(),
     ]);
     const storedLanguage = await this.readStoredLanguage();
@@ -60,10 +68,13 @@ export class PlatformServicesContainer {
   dispose(): Promise<void> {
     const { services } = this;
     return this.runInOrder('Failed to dispose', [
+      () => powerMonitorService.dispose(),
       () => services.authenticationService.dispose(),
       () => services.protocolService.dispose(),
+      () => services.desktopStateService.dispose(),
       () => services.diagnosticConfigurationService.dispose(),
       () => services.windowCommandsHandlerService.dispose(),
+      () => services.internetConnectionStateService.dispose(),
       () => services.fileStorageService.dispose(),
     ]);
   }

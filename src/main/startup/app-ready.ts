@@ -5,6 +5,7 @@ import { ConfigurationService } from '../deployment/configuration-service';
 import { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import { DisplayService } from '../display/display-service';
 import { logger } from '../logging/logger';
+import { InternetConnectionStateService } from '../network/internet-connection-state-service';
 import { getPlatform } from '../platform/get-platform';
 import type { Platform } from '../platform/platform';
 import { FileStorageService } from '../storage/file-storage-service';
@@ -30,12 +31,13 @@ export async function onAppReady(options: ApplicationStartupOptions): Promise<vo
 
 async function getInitializedPlatform(options: ApplicationStartupOptions): Promise<Platform> {
   const configurationService = new ConfigurationService(options.notificationTimeout);
-  const { productInformation } = configurationService.core;
+  const { apiUrl, productInformation } = configurationService.core;
   const platform = await getPlatform(app.platform, productInformation.productName, options, {
     configurationService,
     displayService: new DisplayService(),
     fileStorageService: new FileStorageService(options, logger),
     diagnosticConfigurationService: new DiagnosticConfigurationService(),
+    internetConnectionStateService: new InternetConnectionStateService(logger, apiUrl),
   });
   await platform.initialize();
   await platform.startupWindow();

@@ -1,5 +1,6 @@
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { DesktopStateService } from '../../desktop-state/desktop-state-service';
 import { logger } from '../../logging/logger';
 import type { AppWindowFactory } from '../../window/app-window';
 import { WindowCommandsHandlerService } from '../../window/window-commands-handler-service';
@@ -9,6 +10,7 @@ import { WindowsAppWindow } from './windows-app-window';
 import { WindowsAuthenticationService } from './windows-authentication-service';
 import { WindowsLoginItemSettingsService } from './windows-login-item-settings-service';
 import { WindowsMainWindowService } from './windows-main-window-service';
+import { WindowsNotificationStateService } from './windows-notification-state-service';
 import { WindowsPlatform } from './windows-platform';
 import { WindowsProtocolService } from './windows-protocol-service';
 import { WindowsRegistryService } from './windows-registry-service';
@@ -57,6 +59,7 @@ export function platformFactory(
       new WindowsRegistryService(),
       logger,
     ),
+    desktopStateService: new DesktopStateService(mainWindowService, new WindowsNotificationStateService(logger)),
     windowCommandsHandlerService: new WindowCommandsHandlerService(),
     loginItemSettingsService,
   });
