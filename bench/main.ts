@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
 import type { Figure } from './figure';
+import { logBurst } from './logging/burst';
 import { idle } from './shell/idle';
 import { messageToMain } from './shell/message-to-main';
 import { messageToPage } from './shell/message-to-page';
@@ -17,6 +18,8 @@ const figures: Figure[] = [
   messageToPage,
   requestWithReply,
   idle,
+  // The main process
+  logBurst,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {

@@ -16,6 +16,7 @@ writeFileSync(join(builtFixture, 'package.json'), JSON.stringify({ productName: 
 await Promise.all([
   bundleForNode({ entryPoints: ['bench/main.ts'], outdir: 'dist/bench', packages: 'external' }),
   bundleForNode({ entryPoints: [join(fixture, 'main.ts')], outdir: builtFixture }),
+  bundleForNode({ entryPoints: { logging: 'bench/logging/fixture.ts' }, outdir: builtFixture }),
   bundleBridges(fixture, builtFixture),
 ]);
 runNode('dist/bench/main.js', ...process.argv.slice(2));

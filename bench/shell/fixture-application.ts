@@ -6,8 +6,13 @@ import type { Task } from './fixture/main';
 /** Beside the bundled benchmarks. */
 export const fixtureFolder = join(import.meta.dirname, 'fixture');
 
-export async function startFixture(env: NodeJS.ProcessEnv, ...args: string[]) {
-  const child = fork(join(fixtureFolder, 'main.js'), args, { env });
+export function startFixture(env: NodeJS.ProcessEnv, ...args: string[]) {
+  return startProgram<Task>('main.js', env, ...args);
+}
+
+/** Starts a main script of the fixture's folder, which answers each task with a number. */
+export async function startProgram<Name extends string>(script: string, env: NodeJS.ProcessEnv, ...args: string[]) {
+  const child = fork(join(fixtureFolder, script), args, { env });
   const exited = once(child, 'exit');
   async function answer(): Promise<number> {
     const [value] = await Promise.race([once(child, 'message'), exited.then(() => [])]);
@@ -17,7 +22,7 @@ export async function startFixture(env: NodeJS.ProcessEnv, ...args: string[]) {
 
   await answer();
   return {
-    perform(task: Task): Promise<number> {
+    perform(task: Name): Promise<number> {
       child.send(task);
       return answer();
     },

@@ -1,0 +1,34 @@
+import { readdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { Home } from '../support/home';
+import { startProduct, useEmptyHostPage } from '../support/product';
+
+const program = useEmptyHostPage();
+const dayMs = 24 * 60 * 60 * 1000;
+
+test("the host page's own logger writes to the daily file, and the last entry is there when the process ends", async () => {
+  const product = await startProduct();
+  await expect.poll(() => product.log()).toMatch(/Z; system; \[MainWindow process\];\[Device Information\] Start;\{/);
+  expect(await product.quit()).toBe(0);
+  expect(product.log().trimEnd().split('\n').at(-1)).toContain('Exiting');
+});
+
+test('a start deletes the files of a run before the keeping time, and strays after a month', async () => {
+  const home = new Home();
+  const eightDaysAgo = join(home.path, 'eight-days-ago.cjs');
+  writeFileSync(eightDaysAgo, `const { now } = Date; Date.now = () => now() - ${8 * dayMs};`);
+  const env = { NODE_OPTIONS: `${home.env.NODE_OPTIONS} --require=${eightDaysAgo}` };
+  const earlier = await startProduct({ program, home, env });
+  await earlier.quit();
+
+  const folder = join(earlier.userData, 'logs');
+  const logFiles = () => readdirSync(folder).filter((name) => name.startsWith('log-'));
+  const strays = [3, 40].map((days) => `log-${new Date(Date.now() - days * dayMs).toISOString().slice(0, 10)}.csv`);
+  for (const name of strays) writeFileSync(join(folder, name), '');
+  const before = logFiles();
+  expect(before).toHaveLength(3);
+
+  await startProduct({ program, home });
+  await expect.poll(() => logFiles().filter((name) => before.includes(name))).toEqual([strays[0]]);
+});
