@@ -5,7 +5,8 @@ export const idle: Figure = {
   name: 'Processor time with two idle windows',
   against: 'on the clock',
   unit: 'ms',
-  limit: 0.01,
+  // Of one core. The browser's own housekeeping, such as collecting garbage, takes about half of this.
+  limit: 0.02,
   async measure({ env, afterwards }) {
     const fixture = await startFixture(env);
     afterwards(fixture.end);

@@ -1,8 +1,8 @@
 import { type ChildProcess, execFile, spawn } from 'node:child_process';
-import { once } from 'node:events';
+import { on, once } from 'node:events';
 import type { Readable } from 'node:stream';
 import { promisify } from 'node:util';
-import { afterAll, beforeAll, vi } from 'vitest';
+import { afterAll, beforeAll } from 'vitest';
 
 /** A private X display of 1600 × 1000 pixels with a window manager, for the tests of one file. */
 export function useDesktop(): TestDesktop {
@@ -26,9 +26,12 @@ export class TestDesktop {
     this.display = `:${String(number).trim()}`;
 
     // The window manager announces itself well before it listens; its start-up command runs once it does.
-    const announce = 'xprop -root -f DESKTOP_READY 8s -set DESKTOP_READY yes';
-    this.processes.push(spawn('openbox', ['--sm-disable', '--startup', announce], { env: this.env, stdio: 'ignore' }));
-    await vi.waitUntil(async () => (await this.run('xprop', '-root', 'DESKTOP_READY')).includes('yes'), 45_000);
+    const manager = spawn('openbox', ['--sm-disable', '--startup', 'echo ready'], {
+      env: this.env,
+      stdio: ['ignore', 'pipe', 'ignore'],
+    });
+    this.processes.push(manager);
+    for await (const [text] of on(manager.stdout, 'data')) if (String(text).includes('ready')) break;
   }
 
   stop(): void {

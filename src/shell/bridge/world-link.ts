@@ -19,8 +19,9 @@ type Packet = { call: number; args: Encoded } | { release: number } | Outcome;
 // Taken before the page's scripts run: a replaced one would be handed the node.
 const { apply } = Reflect;
 const { dispatchEvent } = EventTarget.prototype;
+const { parse, stringify } = JSON;
 const PacketEvent = CustomEvent;
-const readDetail = Object.getOwnPropertyDescriptor(CustomEvent.prototype, 'detail')?.get as () => Packet;
+const readDetail = Object.getOwnPropertyDescriptor(CustomEvent.prototype, 'detail')?.get as () => string;
 
 /**
  * @param host What is handed over: an element with a shadow root. Events in there are kept out of `window.event`.
@@ -40,7 +41,9 @@ export function linkWorlds(host: Element, side: 'page' | 'isolated', entry: Remo
   let lastNumber = 0;
   let outcome: Outcome | undefined;
 
-  function post(detail: Packet): void {
+  function post(packet: Packet): void {
+    // The browser copies a text between the worlds much faster than an object.
+    const detail = stringify(packet);
     apply(dispatchEvent, node, [new PacketEvent(otherSide, { __proto__: null, detail } as CustomEventInit)]);
   }
 
@@ -90,7 +93,7 @@ export function linkWorlds(host: Element, side: 'page' | 'isolated', entry: Remo
   }
 
   node.addEventListener(side, (event) => {
-    const packet = apply(readDetail, event, []);
+    const packet: Packet = parse(apply(readDetail, event, []));
     if ('call' in packet) post(perform(packet.call, packet.args));
     else if ('release' in packet) handedOut.delete(packet.release);
     else outcome = packet;

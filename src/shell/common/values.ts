@@ -126,10 +126,11 @@ export function decode(root: Encoded, resolve?: Resolve): unknown {
     return item;
   }
 
-  // Defined, not assigned: a member named "__proto__" must stay a member.
   function fill(target: object, members: Encoded | undefined, enumerable = true): object {
     for (const [key, member] of Object.entries(members as Record<string, Encoded>)) {
-      Object.defineProperty(target, key, { value: value(member), enumerable, writable: true, configurable: true });
+      // Assigning is faster, but a member named "__proto__" must stay a member.
+      if (enumerable && !(key in target)) (target as Record<string, unknown>)[key] = value(member);
+      else Object.defineProperty(target, key, { value: value(member), enumerable, writable: true, configurable: true });
     }
     return target;
   }

@@ -41,7 +41,19 @@ export class PageLink {
       if (executionContextUniqueId === this.top?.uniqueId) this.forgetDocument();
     });
     target.on('Runtime.executionContextsCleared', () => this.forgetDocument());
-    target.on('Runtime.bindingCalled', (call) => call.name === bindingName && this.hear(call));
+    target.on('Runtime.bindingCalled', ({ name, executionContextId, payload }) => {
+      if (name !== bindingName) return;
+      for (const signal of JSON.parse(payload)) {
+        try {
+          this.hear(signal, executionContextId);
+        } catch (failure) {
+          // A listener's fault must not cost the signals that came with this one.
+          queueMicrotask(() => {
+            throw failure;
+          });
+        }
+      }
+    });
 
     const { bridgeScript, isolated = true, transparent = false } = this.options;
     const settings = { queryUrl: this.queryUrl, querySecret: this.secret, isolated, reportsPaint: transparent };
@@ -88,8 +100,7 @@ export class PageLink {
     this.outbox.pause();
   }
 
-  private hear({ executionContextId, payload }: Protocol.Runtime.BindingCalledEvent): void {
-    const signal: FrameSignal | PageSignal = JSON.parse(payload);
+  private hear(signal: FrameSignal | PageSignal, executionContextId: number): void {
     const { top } = this;
     if (executionContextId !== top?.id) {
       if (signal.type === 'new-window' || signal.type === 'keystroke') this.listener.heard(signal, () => {});

@@ -22,9 +22,26 @@ export function connect({ queryUrl, querySecret }: IsolatedSettings): MainProces
     for (const command of JSON.parse(batch) as Command[]) handlers.get(command.type)?.(command as never);
   });
 
+  // The first signal of a task goes at once, and those that follow it go together.
+  let following: (FrameSignal | PageSignal)[] | undefined;
+  const postNow = (signals: unknown[]) => Reflect.get(window, bindingName)(JSON.stringify(signals));
+  function flush(): void {
+    if (following?.length) postNow(following);
+    following = undefined;
+  }
+
   return {
-    post: (signal) => Reflect.get(window, bindingName)(JSON.stringify(signal)),
+    post(signal) {
+      if (following) {
+        following.push(signal);
+        return;
+      }
+      postNow([signal]);
+      following = [];
+      queueMicrotask(flush);
+    },
     query(query) {
+      flush();
       const request = new XMLHttpRequest();
       request.open('POST', queryUrl, false);
       request.send(querySecret + JSON.stringify(query));
