@@ -25,12 +25,16 @@ export async function submitLogin(login: Page, name: string, password = name): P
 }
 
 /**
- * Signs in as a user does, from the sign-in screen on.
- * @returns The host page, once it has left that screen: for the frame or, at the first time, the welcome tour.
+ * Signs in as a user does, from the sign-in screen on, and clicks through the welcome tour if that shows.
+ * @returns The host page, once it has left these screens.
  */
 export async function signIn(application: RunningApplication, account: AccountName = 'user'): Promise<Page> {
   const host = await application.page('/host/');
   await submitLogin(await openLoginWindow(application), account);
   await host.waitForSelector('app-sign-in-screen', { state: 'detached' });
+  if (await host.locator('app-tour').count()) {
+    await host.click('app-tour button.next');
+    await host.waitForSelector('app-tour', { state: 'detached' });
+  }
   return host;
 }

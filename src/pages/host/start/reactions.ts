@@ -11,6 +11,8 @@ import { HostProtocolService } from '../links/host-protocol-service';
 import { TranslationProjects } from '../localization/translation-projects';
 import { LocationService } from '../navigation/location-service';
 import { StartupNavigationService } from '../navigation/startup-navigation-service';
+import { AppRoutes } from '../routing/app-routes';
+import { WelcomeTourService } from '../welcome-tour/welcome-tour-service';
 import { endStart, showStartFailure } from './start-failure';
 
 // The steps of the start order that belong to no single service. Each is called in an injection context.
@@ -48,6 +50,16 @@ export function announceQuit(): void {
     // Opening a mail link raises the event too, and unloads nothing.
     if (document.activeElement?.getAttribute('href')?.toLowerCase().startsWith('mailto:')) return;
     core.notify(NotificationConstants.appBeforeQuit);
+  });
+}
+
+export function registerWelcomeTour(): void {
+  const tour = inject(WelcomeTourService);
+  inject(StartupNavigationService).registerStartupNavigationPage({
+    order: 0,
+    url: AppRoutes.welcomeTour,
+    shouldNavigate$: tour.shouldBeShown$,
+    interactionCompleted$: tour.tourFinished$,
   });
 }
 

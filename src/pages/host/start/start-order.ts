@@ -37,6 +37,7 @@ import { HostMainWindowService } from '../root/host-main-window-service';
 import { SettingsSyncService } from '../settings/settings-sync-service';
 import { HostShortcutsService } from '../shortcuts/host-shortcuts-service';
 import { HotkeysService } from '../shortcuts/hotkeys-service';
+import { WelcomeTourService } from '../welcome-tour/welcome-tour-service';
 import { afterInitializers, inLaterTurn } from './after-initializers';
 import { registerApplicationIdle } from './application-idle';
 import { logDeviceAndUserInformation } from './device-and-user-log';
@@ -46,6 +47,7 @@ import {
   handleLinksAfterStartupPages,
   leaveOnSignOut,
   openFirstScreen,
+  registerWelcomeTour,
 } from './reactions';
 
 /** Everything that the host page starts, in order. Nothing starts itself from a constructor or an import. */
@@ -90,6 +92,7 @@ export const startOrder = [
       inject(ContactsGateway).registerRosterContactsStream(inject(ContactsVisibilityService).visibleContactsUpdate$);
       inject(DesktopNotificationService).initialize();
       inject(SettingsSyncService).initialize();
+      inject(WelcomeTourService).initialize();
       inject(FeatureFlagsService).initialize();
       inject(RequestCacheService).initialize();
       inject(FakeSystemListener).initialize();
@@ -99,6 +102,7 @@ export const startOrder = [
       leaveOnSignOut();
       registerApplicationIdle();
       announceQuit();
+      registerWelcomeTour();
       handleLinksAfterStartupPages();
       void inject(MissingKeysHandler).initialize(inject(TRANSLOCO_CONFIG));
       openFirstScreen();
