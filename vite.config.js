@@ -17,6 +17,7 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     reportCompressedSize: false,
     rolldownOptions: {
+      checks: { pluginTimings: false },
       input: readdirSync(pages)
         .map((folder) => join(pages, folder, 'index.html'))
         .filter((page) => existsSync(page)),

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
 import type { Figure } from './figure';
+import { signInScreen } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
 import { idle } from './shell/idle';
 import { messageToMain } from './shell/message-to-main';
@@ -18,6 +19,8 @@ const figures: Figure[] = [
   messageToPage,
   requestWithReply,
   idle,
+  // The main window
+  signInScreen,
   // The main process
   logBurst,
 ];

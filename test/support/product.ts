@@ -106,6 +106,13 @@ export class RunningProduct extends RunningApplication {
   }
 }
 
+/** Copies the built product into a folder, for a test that changes its files. @returns The application folder. */
+export function copyProduct(folder: string): string {
+  cpSync(applicationFolder, join(folder, 'app'), { recursive: true, filter: (path) => !path.endsWith('.map') });
+  for (const name of ['service', 'deployments']) symlinkSync(join(applicationFolder, '..', name), join(folder, name));
+  return join(folder, 'app');
+}
+
 /**
  * The built product with an empty host page, for the tests of one file: there the test alone speaks for the page, and
  * no sign-in takes the main window's place.
@@ -114,8 +121,7 @@ export class RunningProduct extends RunningApplication {
 export function useEmptyHostPage(): string {
   const folder = mkdtempSync(join(tmpdir(), 'kessa-product-'));
   beforeAll(() => {
-    cpSync(applicationFolder, join(folder, 'app'), { recursive: true, filter: (path) => !path.endsWith('.map') });
-    for (const name of ['service', 'deployments']) symlinkSync(join(applicationFolder, '..', name), join(folder, name));
+    copyProduct(folder);
     mkdirSync(join(folder, 'app/host'), { recursive: true });
     writeFileSync(join(folder, 'app/host/index.html'), '<!doctype html><title>Empty host</title><body>');
   });

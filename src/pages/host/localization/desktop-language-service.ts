@@ -81,10 +81,10 @@ export class DesktopLanguageService {
     return this.availableLanguages.includes(language) ? language : getDefaultLanguage();
   }
 
-  /** A page that is reloaded on a later route has lost the parameters of its first address. */
+  /** At a first load the address names the stored choice too. After a reload it is out of date, or names none. */
   private startupLanguage(): string {
     const stored = this.availableLanguages.find((language) => language === this.storage.get(storageKeys.language));
-    return this.windowArgs.getLanguage() ?? stored ?? this.systemLanguage();
+    return stored ?? this.windowArgs.getLanguage() ?? this.systemLanguage();
   }
 
   private setLoadedLanguage(tag: string): void {

@@ -89,7 +89,10 @@ function setUp({ language = 'de-DE', options = {}, cached = undefined as Transla
 }
 
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  localStorage.clear();
+});
 
 describe('loading', () => {
   it.each([

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { TranslocoConfig, TranslocoMissingHandler, TranslocoMissingHandlerData } from '@jsverse/transloco';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timer } from 'rxjs';
 import { type FileLanguage, getLanguageOverride } from '#shared/languages/file-languages';
 import { getAvailableLanguages, getDefaultLanguage } from '#shared/languages/languages';
 import { LoggerService } from '#shared/logging/logger-service';
@@ -9,6 +9,9 @@ import { findText, type Translation } from './translation';
 import { TranslationProjects } from './translation-projects';
 
 type Parameters = Record<string, unknown>;
+
+/** The other languages must not compete with the first screen. */
+const preloadDelay = 5000;
 
 /** Stands in for a text that the loaded translation lacks: the delivered text, else the English one, else the key. */
 @Injectable({ providedIn: 'root' })
@@ -22,7 +25,7 @@ export class MissingKeysHandler implements TranslocoMissingHandler {
 
   async initialize(config: Pick<TranslocoConfig, 'interpolation'>): Promise<void> {
     this.placeholders = placeholderPattern(config.interpolation);
-    // One after the other: the first screen is loading at this time, and waits for none of them.
+    await firstValueFrom(timer(preloadDelay));
     for (const tag of getAvailableLanguages()) await this.load(tag);
   }
 
