@@ -1,0 +1,97 @@
+import axe from 'axe-core';
+import { expect, test } from 'vitest';
+import { launchProduct } from '../support/product';
+import { signIn } from '../support/sign-in';
+import { counter, eventually, openTab, startSignedIn } from './signed-in';
+
+test('a call is answered and hung up; a missed one counts until it is marked as seen', async () => {
+  const { host, service } = await startSignedIn();
+  const panel = host.locator('app-calls-panel');
+  await service.control('call');
+  await panel.getByRole('button', { name: 'Answer' }).click();
+  await panel.getByRole('button', { name: 'Hang up' }).click();
+  await eventually(() => panel.innerText()).toBe('');
+
+  await service.control('call', { from: 'Kenji Morita' });
+  await service.control('end-call');
+  await eventually(() => counter(host, 'calls')).toEqual(['1']);
+  await openTab(host, 'calls');
+  await eventually(() => host.locator('app-call-history-screen li').allInnerTexts()).toEqual([
+    expect.stringMatching(/Kenji Morita\s+Missed/),
+    expect.stringMatching(/Amara Nwosu\s+Answered/),
+  ]);
+  await host.getByRole('button', { name: 'Mark all as seen' }).click();
+  await eventually(() => counter(host, 'calls')).toEqual([]);
+});
+
+test('a link leads to its conversation, which shows markup as text and is then read', async () => {
+  const { product, host, service } = await startSignedIn();
+  const text = '<img src=x onerror=alert(1)> <b>hello</b>';
+  await service.control('message', { from: 'Jonas Weidner', text });
+  await eventually(() => counter(host, 'chat')).toEqual(['1']);
+
+  await launchProduct({ home: product.home, args: ['orvane://chat/jonas'] }).exited;
+  await eventually(async () => (await host.locator('.message p').allInnerTexts()).at(-1)).toBe(text);
+  await eventually(() => counter(host, 'chat')).toEqual([]);
+});
+
+test('what arrived during an outage shows afterwards, without the user doing anything', async () => {
+  const { host, service } = await startSignedIn();
+  await service.control('outage', { kind: 'down' });
+  await host.getByRole('link', { name: 'Amara Nwosu' }).click();
+  await host.getByText('This could not be loaded').waitFor();
+  await service.control('voicemail');
+
+  await service.control('outage', { kind: 'off' });
+  await host.getByText('Of course. After lunch?').waitFor();
+  await eventually(() => counter(host, 'voicemails')).toEqual(['1']);
+});
+
+test('nothing of an account is left for the next one, but the application settings are', async () => {
+  const { product, host, service } = await startSignedIn('supervisor');
+  const { id = '' } = await service.control('call');
+  await service.control('end-call');
+  await service.control('contact-center');
+  await openTab(host, 'calls');
+  await host.getByRole('button', { name: 'Mark all as seen' }).click();
+  await eventually(() => product.stored().userSettings).toContain(id);
+  await openTab(host, 'settings');
+  await host.getByRole('switch', { name: 'Show new messages' }).uncheck();
+  await host.getByRole('button', { name: 'Sign out' }).click();
+  await eventually(() => JSON.stringify(product.stored())).not.toMatch(new RegExp(`supervisor|${id}`));
+
+  await signIn(product, 'user');
+  await host.getByRole('link', { name: 'Amara Nwosu' }).waitFor();
+  expect(await host.locator('body').innerText()).not.toContain('Pieter');
+  expect(await host.locator('.counter, .contact-center-tab button').count()).toBe(0);
+  await openTab(host, 'settings');
+  await host.getByText('Robin Ashby').waitFor();
+  expect(await host.getByRole('switch', { name: 'Show new messages' }).isChecked()).toBe(false);
+});
+
+test('no screen has a serious fault of accessibility', async () => {
+  const { host, service } = await startSignedIn('supervisor');
+  await service.control('call');
+  await service.control('contact-center');
+  await host.evaluate(axe.source);
+  await host.emulateMedia({ reducedMotion: 'reduce' });
+  for (const [route, screen, opensItem] of [
+    ['chat', 'chat', true],
+    ['calls', 'call-history', false],
+    ['voicemails', 'voicemails', true],
+    ['contacts', 'contacts', false],
+    ['contact-center', 'contact-center', false],
+    ['settings', 'settings', false],
+  ] as const) {
+    await openTab(host, route);
+    const row = host.locator(`app-${screen}-screen .strell-row`).first();
+    await row.waitFor();
+    if (opensItem) {
+      await row.click();
+      await host.waitForSelector('.message, .transcript');
+    }
+    const { violations } = await host.evaluate<axe.AxeResults>('axe.run()');
+    const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+    expect(serious.map(({ id, nodes }) => `${route}: ${id} ${nodes[0]?.html}`)).toEqual([]);
+  }
+});

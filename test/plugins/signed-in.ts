@@ -1,0 +1,25 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import type { AccountName } from '../../service/accounts/accounts';
+import { type ProductOptions, startProduct } from '../support/product';
+import { serviceOf } from '../support/service';
+import { signIn } from '../support/sign-in';
+
+export const eventually = <Value>(read: () => Promise<Value> | Value) => expect.poll(read, { timeout: 45_000 });
+
+export const openTab = (host: Page, route: string) => host.click(`.${route}-tab .tab-selector`);
+
+/** The texts of a tab's counter: none or one. */
+export const counter = (host: Page, route: string) => host.locator(`.${route}-tab .counter`).allInnerTexts();
+
+/** The product in its frame, with the service's events connected. */
+export async function startSignedIn(account: AccountName = 'user', options: ProductOptions = {}) {
+  // With a call mode there is no welcome tour.
+  const product = await startProduct({ ...options, args: ['--call-mode=webRtc'] });
+  const service = await serviceOf(product.userData);
+  const host = await signIn(product, account);
+  await host.waitForSelector('app-chat-screen .strell-row');
+  const probe = () => service.control('presence', { of: 'jonas', status: 'away' });
+  await eventually(async () => (await probe()).message).not.toContain('not connected');
+  return { product, service, host };
+}
