@@ -2,7 +2,7 @@ import axe from 'axe-core';
 import { expect, test } from 'vitest';
 import { launchProduct } from '../support/product';
 import { signIn } from '../support/sign-in';
-import { counter, eventually, openTab, startSignedIn } from './signed-in';
+import { counter, openTab, startSignedIn } from './signed-in';
 
 test('a call is answered and hung up; a missed one counts until it is marked as seen', async () => {
   const { host, service } = await startSignedIn();
@@ -10,29 +10,46 @@ test('a call is answered and hung up; a missed one counts until it is marked as 
   await service.control('call');
   await panel.getByRole('button', { name: 'Answer' }).click();
   await panel.getByRole('button', { name: 'Hang up' }).click();
-  await eventually(() => panel.innerText()).toBe('');
+  await expect.poll(() => panel.innerText()).toBe('');
 
   await service.control('call', { from: 'Kenji Morita' });
   await service.control('end-call');
-  await eventually(() => counter(host, 'calls')).toEqual(['1']);
+  await expect.poll(() => counter(host, 'calls')).toEqual(['1']);
   await openTab(host, 'calls');
-  await eventually(() => host.locator('app-call-history-screen li').allInnerTexts()).toEqual([
-    expect.stringMatching(/Kenji Morita\s+Missed/),
-    expect.stringMatching(/Amara Nwosu\s+Answered/),
-  ]);
+  await expect
+    .poll(() => host.locator('app-call-history-screen li').allInnerTexts())
+    .toEqual([expect.stringMatching(/Kenji Morita\s+Missed/), expect.stringMatching(/Amara Nwosu\s+Answered/)]);
   await host.getByRole('button', { name: 'Mark all as seen' }).click();
-  await eventually(() => counter(host, 'calls')).toEqual([]);
+  await expect.poll(() => counter(host, 'calls')).toEqual([]);
 });
 
 test('a link leads to its conversation, which shows markup as text and is then read', async () => {
   const { product, host, service } = await startSignedIn();
   const text = '<img src=x onerror=alert(1)> <b>hello</b>';
   await service.control('message', { from: 'Jonas Weidner', text });
-  await eventually(() => counter(host, 'chat')).toEqual(['1']);
+  await expect.poll(() => counter(host, 'chat')).toEqual(['1']);
 
   await launchProduct({ home: product.home, args: ['orvane://chat/jonas'] }).exited;
-  await eventually(async () => (await host.locator('.message p').allInnerTexts()).at(-1)).toBe(text);
-  await eventually(() => counter(host, 'chat')).toEqual([]);
+  await expect.poll(async () => (await host.locator('.message p').allInnerTexts()).at(-1)).toBe(text);
+  await expect.poll(() => counter(host, 'chat')).toEqual([]);
+});
+
+test('the user is away while the screen is locked, and still hears messages and calls', async () => {
+  const { host, service } = await startSignedIn();
+  await openTab(host, 'contacts');
+  await host.evaluate(`{
+    const play = HTMLMediaElement.prototype.play;
+    window.played = [];
+    HTMLMediaElement.prototype.play = function () {
+      return play.call(this).then(() => played.push(decodeURIComponent(this.src.split('/').at(-1))));
+    };
+    dispatchEvent(new CustomEvent('system-supress:sessionstate', { detail: { stateToUse: 'locked' } }));
+  }`);
+  await host.getByRole('button', { name: 'Away', pressed: true }).waitFor();
+  await service.control('message');
+  await expect.poll(() => host.evaluate('played')).toEqual(['New message.wav']);
+  await service.control('call');
+  await expect.poll(() => host.evaluate('played')).toEqual(['New message.wav', 'Ring.wav']);
 });
 
 test('what arrived during an outage shows afterwards, without the user doing anything', async () => {
@@ -44,7 +61,7 @@ test('what arrived during an outage shows afterwards, without the user doing any
 
   await service.control('outage', { kind: 'off' });
   await host.getByText('Of course. After lunch?').waitFor();
-  await eventually(() => counter(host, 'voicemails')).toEqual(['1']);
+  await expect.poll(() => counter(host, 'voicemails')).toEqual(['1']);
 });
 
 test('nothing of an account is left for the next one, but the application settings are', async () => {
@@ -54,11 +71,11 @@ test('nothing of an account is left for the next one, but the application settin
   await service.control('contact-center');
   await openTab(host, 'calls');
   await host.getByRole('button', { name: 'Mark all as seen' }).click();
-  await eventually(() => product.stored().userSettings).toContain(id);
+  await expect.poll(() => product.stored().userSettings).toContain(id);
   await openTab(host, 'settings');
   await host.getByRole('switch', { name: 'Show new messages' }).uncheck();
   await host.getByRole('button', { name: 'Sign out' }).click();
-  await eventually(() => JSON.stringify(product.stored())).not.toMatch(new RegExp(`supervisor|${id}`));
+  await expect.poll(() => JSON.stringify(product.stored())).not.toMatch(new RegExp(`supervisor|${id}`));
 
   await signIn(product, 'user');
   await host.getByRole('link', { name: 'Amara Nwosu' }).waitFor();

@@ -5,8 +5,6 @@ import { type ProductOptions, startProduct } from '../support/product';
 import { serviceOf } from '../support/service';
 import { signIn } from '../support/sign-in';
 
-export const eventually = <Value>(read: () => Promise<Value> | Value) => expect.poll(read, { timeout: 45_000 });
-
 export const openTab = (host: Page, route: string) => host.click(`.${route}-tab .tab-selector`);
 
 /** The texts of a tab's counter: none or one. */
@@ -19,7 +17,7 @@ export async function startSignedIn(account: AccountName = 'user', options: Prod
   const service = await serviceOf(product.userData);
   const host = await signIn(product, account);
   await host.waitForSelector('app-chat-screen .strell-row');
-  const probe = () => service.control('presence', { of: 'jonas', status: 'away' });
-  await eventually(async () => (await probe()).message).not.toContain('not connected');
+  const probe = () => service.control('presence', { of: 'lucia', status: 'online' });
+  await expect.poll(async () => (await probe()).message).not.toContain('not connected');
   return { product, service, host };
 }

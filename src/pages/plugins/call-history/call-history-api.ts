@@ -21,11 +21,12 @@ export class CallHistoryApi {
   private readonly bus = inject(NotificationsApi);
   private readonly settings = inject(SettingsPluginApi);
   private readonly voice = inject(VoicePluginApi);
-  private readonly seen = new BehaviorSubject<string[]>([]);
+  /** Absent while nobody is signed in. */
+  private readonly seen = new BehaviorSubject<string[] | undefined>(undefined);
 
   /** The ids of the missed calls that the user has not marked as seen. */
   readonly unseenCalls$ = combineLatest([this.voice.calls.value$, this.seen]).pipe(
-    map(([calls, seen]) => missedIds(calls).filter((id) => !seen.includes(id))),
+    map(([calls, seen]) => (seen ? missedIds(calls).filter((id) => !seen.includes(id)) : [])),
   );
   readonly missedCount$ = this.unseenCalls$.pipe(map((ids) => ids.length));
 
@@ -33,7 +34,7 @@ export class CallHistoryApi {
     this.authentication.loggedIn$
       .pipe(
         switchMap((loggedIn) =>
-          loggedIn ? this.settings.getSettingsItemOrDefaultWhenReady<string[]>(seenKey, []) : of([]),
+          loggedIn ? this.settings.getSettingsItemOrDefaultWhenReady<string[]>(seenKey, []) : of(undefined),
         ),
       )
       .subscribe((ids) => this.seen.next(ids));

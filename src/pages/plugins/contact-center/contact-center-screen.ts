@@ -16,7 +16,7 @@ const email = { icon: 'mail', textKey: 'PLUGINS.CONTACT_CENTER.EMAIL' } as const
   imports: [EmptyState, StrellAvatar, StrellIcon, TranslocoPipe],
   templateUrl: './contact-center-screen.html',
   styleUrl: '../screens/screen.css',
-  styles: '.strell-banner { margin-bottom: var(--space-3); }',
+  styles: '.strell-banner { max-width: 776px; margin: 0 var(--space-3) var(--space-3); }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ContactCenterScreen {
