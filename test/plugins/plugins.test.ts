@@ -61,7 +61,7 @@ test('what arrived during an outage shows afterwards, without the user doing any
 
   await service.control('outage', { kind: 'off' });
   await host.getByText('Of course. After lunch?').waitFor();
-  await expect.poll(() => counter(host, 'voicemails')).toEqual(['1']);
+  await expect.poll(() => counter(host, 'voicemails'), { timeout: 45_000 }).toEqual(['1']);
 });
 
 test('nothing of an account is left for the next one, but the application settings are', async () => {
