@@ -6,6 +6,7 @@ import { TestDesktop } from '../test/support/desktop';
 import type { Figure } from './figure';
 import { signInScreen } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
+import { productStart } from './main-process/start';
 import { idle } from './shell/idle';
 import { messageToMain } from './shell/message-to-main';
 import { messageToPage } from './shell/message-to-page';
@@ -23,6 +24,7 @@ const figures: Figure[] = [
   signInScreen,
   // The main process
   logBurst,
+  productStart,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {
