@@ -12,7 +12,10 @@ import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import type { InternetConnectionStateService } from '../network/internet-connection-state-service';
+import { shortcutsService } from '../shortcuts/shortcuts-service';
 import type { FileStorageService } from '../storage/file-storage-service';
+import type { MissedEventsService } from '../taskbar/missed-events-service';
+import type { TaskbarIconService } from '../taskbar/taskbar-icon-service';
 import { translationService } from '../translation/translation-service';
 import type { MainWindowService } from '../window/main-window-service';
 import type { WindowCommandsHandlerService } from '../window/window-commands-handler-service';
@@ -28,8 +31,10 @@ export interface StartupServices {
 
 export interface PlatformServices extends StartupServices {
   mainWindowService: MainWindowService;
+  taskbarIconService: TaskbarIconService;
   authenticationService: AuthenticationService;
   protocolService: ProtocolService;
+  missedEventsService: MissedEventsService;
   desktopStateService: DesktopStateService;
   windowCommandsHandlerService: WindowCommandsHandlerService;
   loginItemSettingsService: LoginItemSettingsServiceBase;
@@ -48,8 +53,10 @@ export class PlatformServicesContainer {
     const { services } = this;
     void this.runInOrder('Failed to initialize', [
       () => logger.initialize(services.mainWindowService),
+      () => shortcutsService.initialize(services.mainWindowService),
       () => powerMonitorService.initialize(),
       () => services.authenticationService.initialize(),
+      () => services.missedEventsService.initialize(),
       () => services.protocolService.initialize(),
       () => services.diagnosticConfigurationService.initialize(),
       () => services.desktopStateService.initialize(),
@@ -61,6 +68,7 @@ export class PlatformServicesContainer {
     await this.runInOrder('Failed to initialize', [
       () => translationService.initialize(app.locale, storedLanguage, languages),
       () => services.mainWindowService.initialize(),
+      () => services.taskbarIconService.initialize(),
     ]);
   }
 
@@ -69,7 +77,10 @@ export class PlatformServicesContainer {
     const { services } = this;
     return this.runInOrder('Failed to dispose', [
       () => powerMonitorService.dispose(),
+      () => shortcutsService.dispose(),
       () => services.authenticationService.dispose(),
+      () => services.taskbarIconService.dispose(),
+      () => services.missedEventsService.dispose(),
       () => services.protocolService.dispose(),
       () => services.desktopStateService.dispose(),
       () => services.diagnosticConfigurationService.dispose(),

@@ -1,15 +1,17 @@
-import { firstValueFrom, type Observable, switchMap, take, tap } from 'rxjs';
+import { firstValueFrom, type Observable, startWith, switchMap, take, tap } from 'rxjs';
 import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { storageKeys } from '#shared/storage/storage-keys';
-import { app } from '#shell';
+import { app, desktop, type MenuItem } from '#shell';
 import { logger } from '../logging/logger';
 import type { AutolaunchParameters } from '../login-item/login-item-settings-service-base';
+import { getInputMenuTemplate } from '../menus/edit-menu';
 import { channels } from '../messaging/channels';
 import { logFailure } from '../subscriptions/log-failure';
 import { listenEvent, listenEventOnce } from '../subscriptions/shell-events';
 import { disposeAllSubscriptions } from '../subscriptions/subscription-registry';
+import { translationService } from '../translation/translation-service';
 import type { AppWindow, AppWindowEvent, AppWindowFactory } from '../window/app-window';
 import type { PlatformServices, PlatformServicesContainer } from './platform-services-container';
 
@@ -31,6 +33,8 @@ export abstract class Platform {
     this.services = platformServices.services;
   }
 
+  /** The entries before the Edit menu. */
+  protected abstract getPlatformMenuOptions(mainWindow: AppWindow): MenuItem[];
   protected abstract getPlatformAutolaunchParameters(openAtLogin: boolean): AutolaunchParameters;
   protected abstract isLaunchedByOsOnStartup(): boolean;
 
@@ -38,6 +42,7 @@ export abstract class Platform {
   async initialize(): Promise<void> {
     this.initShellParts();
     this.watchMainWindow();
+    this.initializeApplicationMenu();
     await this.platformServices.initialize(this.startupOptions.languages);
     this.logger.debug('Services initialized');
   }
@@ -111,6 +116,22 @@ export abstract class Platform {
       });
     // Destroyed unasked. A hidden window would otherwise keep the application, and its lock, alive out of sight.
     mainWindowService.switchFromWindow((window) => window.closed$).subscribe(() => this.triggerQuit());
+  }
+
+  private initializeApplicationMenu(): void {
+    translationService.languageChanged$
+      .pipe(
+        startWith(undefined),
+        switchMap(() => this.services.mainWindowService.mainWindow$),
+        tap((mainWindow) => desktop.setApplicationMenu(this.getAppMenuOptions(mainWindow))),
+        logFailure(this.logger, 'languageChanged$ pipe error'),
+      )
+      .subscribe();
+  }
+
+  private getAppMenuOptions(mainWindow: AppWindow): MenuItem[] {
+    const editMenu = { label: translationService.translate('EDIT'), submenu: getInputMenuTemplate() };
+    return [...this.getPlatformMenuOptions(mainWindow), editMenu];
   }
 
   /** Plain asynchronous code, since it ends every stream half-way. Whatever fails, the application ends. */

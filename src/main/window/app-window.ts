@@ -22,9 +22,11 @@ import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logg
 import { takeOne } from '#shared/streams/take-one';
 import { deepEqual } from '#shared/values/deep-equal';
 import {
+  type ContextMenuRequest,
   type EventMap,
   type EventSource,
   type MenuItem,
+  type Page,
   type PageEvents,
   type Rectangle,
   type ShellEvent,
@@ -37,6 +39,7 @@ import type { DisplayService } from '../display/display-service';
 import { openExternal } from '../links/external-links';
 import { logger } from '../logging/logger';
 import { trackWindow, untrackWindow } from '../logging/window-registry';
+import { getContextMenuOptions } from '../menus/context-menu';
 import { channels } from '../messaging/channels';
 import { logFailure } from '../subscriptions/log-failure';
 import { shellEvents } from '../subscriptions/shell-events';
@@ -257,6 +260,16 @@ export abstract class AppWindow {
 
   openDevTools(): void {
     this.window.page.openTools();
+  }
+
+  /** @param page What the items act on; it may be a page that is embedded in this window's. */
+  popupContextMenu(
+    params: ContextMenuRequest,
+    misspellingCorrections?: readonly string[],
+    page: Page = this.window.page,
+  ): void {
+    const items = getContextMenuOptions(params, page, misspellingCorrections);
+    if (items.length > 0) this.window.popupMenu(items);
   }
 
   /** No page ever gets a new window; the handler gets the address that it wanted to open. */

@@ -99,6 +99,14 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
       },
     );
     this.observe(
+      'switchFromWindow contextMenu$',
+      this.switchFromWindow((window) => window.contextMenu$),
+      ({ event: [event, params], sender }) => {
+        event.preventDefault();
+        sender.popupContextMenu(params, params.misspelledWord ? params.dictionarySuggestions : []);
+      },
+    );
+    this.observe(
       'switchFromWindow windowState$',
       this.switchFromWindow((window) => window.windowState$).pipe(debounceTime(stateStoringDelayMs)),
       () => this.updateWindowState(),

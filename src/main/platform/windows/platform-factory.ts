@@ -2,10 +2,12 @@ import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { DesktopStateService } from '../../desktop-state/desktop-state-service';
 import { logger } from '../../logging/logger';
+import { MissedEventsService } from '../../taskbar/missed-events-service';
 import type { AppWindowFactory } from '../../window/app-window';
 import { WindowCommandsHandlerService } from '../../window/window-commands-handler-service';
 import type { ExecutionEnvironment } from '../../window/window-parameters';
 import { PlatformServicesContainer, type StartupServices } from '../platform-services-container';
+import { TrayTooltipService } from './tray-tooltip-service';
 import { WindowsAppWindow } from './windows-app-window';
 import { WindowsAuthenticationService } from './windows-authentication-service';
 import { WindowsLoginItemSettingsService } from './windows-login-item-settings-service';
@@ -14,6 +16,7 @@ import { WindowsNotificationStateService } from './windows-notification-state-se
 import { WindowsPlatform } from './windows-platform';
 import { WindowsProtocolService } from './windows-protocol-service';
 import { WindowsRegistryService } from './windows-registry-service';
+import { WindowsTaskbarIconService } from './windows-taskbar-icon-service';
 
 /** Builds the Windows flavour, which also runs on Linux. Starts nothing. */
 export function platformFactory(
@@ -39,10 +42,13 @@ export function platformFactory(
     fileStorageService,
     loginItemSettingsService,
   );
+  const missedEventsService = new MissedEventsService(mainWindowService);
 
   const container = new PlatformServicesContainer({
     ...startupServices,
     mainWindowService,
+    missedEventsService,
+    taskbarIconService: new WindowsTaskbarIconService(missedEventsService, mainWindowService, logger),
     authenticationService: new WindowsAuthenticationService(
       windowFactory,
       mainWindowService,
@@ -63,5 +69,6 @@ export function platformFactory(
     windowCommandsHandlerService: new WindowCommandsHandlerService(),
     loginItemSettingsService,
   });
-  return new WindowsPlatform(applicationName, windowFactory, container, startupOptions);
+  const trayTooltipService = new TrayTooltipService(missedEventsService, applicationName);
+  return new WindowsPlatform(applicationName, windowFactory, container, trayTooltipService, startupOptions);
 }

@@ -4,6 +4,7 @@ import { app } from '#shell';
 import type { DisplayService } from '../../display/display-service';
 import { AppWindow } from '../../window/app-window';
 import type { AppWindowOptions, ExecutionEnvironment } from '../../window/window-parameters';
+import { logDictionaryEvents, setSpellCheckerLanguages } from './spellchecker';
 
 export class WindowsAppWindow extends AppWindow {
   protected readonly enterFullScreen$ = this.maximize$;
@@ -36,12 +37,16 @@ export class WindowsAppWindow extends AppWindow {
     });
   }
 
-  override open(url: string, openDevTools?: boolean): Promise<void> {
+  override async open(url: string, openDevTools?: boolean): Promise<void> {
     this.logger.debug('Open start', {
       isVirtualizationEnvironment: this.executionEnvironment !== 'Non-VDI',
       webRtcRedirectionEnvironmentsOption: this.options.webRtcRedirectionEnvironments,
     });
-    return super.open(url, openDevTools);
+    const isFirstOpening = !this.initialized;
+    await super.open(url, openDevTools);
+    if (!isFirstOpening) return;
+    this.subscriptions.add(logDictionaryEvents());
+    setSpellCheckerLanguages();
   }
 
   override getWindowState(): AppWindowState {

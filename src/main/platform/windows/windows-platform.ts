@@ -1,12 +1,56 @@
-import { StartupArgumentNames } from '#shared/startup/startup-options';
-import { app } from '#shell';
+import { join } from 'node:path';
+import { type ApplicationStartupOptions, StartupArgumentNames } from '#shared/startup/startup-options';
+import { app, desktop, type MenuItem, type Tray } from '#shell';
 import type { AutolaunchParameters } from '../../login-item/login-item-settings-service-base';
+import { getTroubleshootingMenuTemplate } from '../../menus/troubleshooting-menu';
+import { getShellAppPath } from '../../paths/application-paths';
+import { translationService } from '../../translation/translation-service';
+import type { AppWindow, AppWindowFactory } from '../../window/app-window';
 import { Platform } from '../platform';
+import type { PlatformServicesContainer } from '../platform-services-container';
+import type { TrayTooltipService } from './tray-tooltip-service';
 
 export class WindowsPlatform extends Platform {
+  /** There while the application may run in the background. */
+  private tray?: Tray;
+
+  constructor(
+    applicationName: string,
+    windowFactory: AppWindowFactory,
+    platformServices: PlatformServicesContainer,
+    private readonly trayTooltipService: TrayTooltipService,
+    startupOptions: ApplicationStartupOptions,
+  ) {
+    super(applicationName, windowFactory, platformServices, startupOptions);
+  }
+
   override initialize(): Promise<void> {
     app.setAppId(this.applicationName);
+    this.trayTooltipService.initialize();
+    translationService.languageChanged$.subscribe(() => {
+      if (!this.tray) return;
+      this.destroyTray();
+      this.createTray();
+    });
     return super.initialize();
+  }
+
+  protected override dispose(): Promise<void> {
+    this.destroyTray();
+    this.trayTooltipService.dispose();
+    return super.dispose();
+  }
+
+  protected override runInBackgroundChange(runInBackground: boolean): void {
+    super.runInBackgroundChange(runInBackground);
+    if (!runInBackground) this.destroyTray();
+    else if (!this.tray) this.createTray();
+  }
+
+  /** Never shown; it is there for its accelerators. */
+  protected getPlatformMenuOptions(mainWindow: AppWindow): MenuItem[] {
+    const submenu = getTroubleshootingMenuTemplate(mainWindow, this.appWindowFactory);
+    return [{ label: 'Troubleshooting', visible: false, submenu }];
   }
 
   protected getPlatformAutolaunchParameters(openAtLogin: boolean): AutolaunchParameters {
@@ -15,5 +59,28 @@ export class WindowsPlatform extends Platform {
 
   protected isLaunchedByOsOnStartup(): boolean {
     return this.startupOptions.autoLaunchedOnStartup;
+  }
+
+  private createTray(): void {
+    const params = { appName: this.applicationName };
+    this.tray = desktop.createTray(join(getShellAppPath(), 'assets/images/tray-icon.png'));
+    this.tray.on('click', () => this.showActiveWindow());
+    this.tray.setMenu([
+      { label: translationService.translate('OPEN_APP', params), action: () => this.showActiveWindow() },
+      { label: translationService.translate('CLOSE_APP', params), action: () => this.quitFromTray() },
+    ]);
+    this.trayTooltipService.setTray(this.tray);
+  }
+
+  private destroyTray(): void {
+    this.tray?.removeAllListeners().destroy();
+    this.tray = undefined;
+    this.trayTooltipService.setTray(undefined);
+  }
+
+  private quitFromTray(): void {
+    this.logger.info('Quit triggered by tray menu "Quit" click');
+    this.isQuitting = true;
+    this.triggerQuit();
   }
 }
