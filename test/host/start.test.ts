@@ -46,6 +46,16 @@ test('a failing initialiser stops the start, is logged, and the page says so', a
   await expect.poll(() => product.log()).toContain('[Unhandled error] Error: The storage is damaged');
 });
 
+test('while nobody is signed in, every address leads to the sign-in screen', async () => {
+  const { page } = await openFirstScreen();
+  for (const path of ['', 'main/chat', 'contact-center', 'welcome-tour', 'no/such/page']) {
+    await page.evaluate((address) => history.replaceState(null, '', address), `/host/${path}`);
+    await page.reload();
+    await page.waitForSelector(signInButton);
+    expect(new URL(page.url()).pathname).toBe('/host/authentication');
+  }
+});
+
 test('the page runs no injected script, and connects to no host that its deployment does not name', async () => {
   const { page } = await openFirstScreen();
   const refused = await page.evaluate(() => {

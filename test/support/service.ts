@@ -1,10 +1,10 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, realpathSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, realpathSync, rmSync } from 'node:fs';
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { vi } from 'vitest';
+import { setTimeout as delay } from 'node:timers/promises';
 import { leaseAddress, localServiceHost } from '#shared/service-api/local-service';
 import type { ControlName, ControlValues, Outcome } from '../../service/controls/controls';
 import { sendControl } from '../../service/controls/send-control';
@@ -32,15 +32,13 @@ function serviceAt(port: number): LocalService {
 }
 
 /** The service of a user-data folder; waits until an application has started it. */
-export function serviceOf(userDataFolder: string): Promise<LocalService> {
-  return vi.waitFor(
-    async () => {
-      const service = await findService(await leaseAddress(realpathSync(userDataFolder)));
-      if (!service) throw new Error(`No local service runs for ${userDataFolder}.`);
-      return serviceAt(service.port);
-    },
-    { timeout: 60_000 },
-  );
+export async function serviceOf(userDataFolder: string): Promise<LocalService> {
+  // Not the test runner's waiting: the benchmarks use this too.
+  for (const deadline = Date.now() + 60_000; Date.now() < deadline; await delay(50)) {
+    const service = existsSync(userDataFolder) && (await findService(await leaseAddress(realpathSync(userDataFolder))));
+    if (service) return serviceAt(service.port);
+  }
+  throw new Error(`No local service runs for ${userDataFolder}.`);
 }
 
 /**

@@ -31,6 +31,10 @@ export const routes: Routes = [
     loadComponent: async () => (await import('../frame/frame')).FrameComponent,
     children: pluginAreaRoutes,
   },
+  // The contact center also opens over the whole window, without the frame.
+  ...pluginAreaRoutes
+    .filter(({ path }) => path === AppRoutes.contactCenter)
+    .map((area) => ({ ...area, canActivate: signedIn })),
   {
     path: AppRoutes.loading,
     canActivate: signedIn,
