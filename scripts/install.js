@@ -24,6 +24,7 @@ const debianPackages = {
   openbox: () => findOnPath('openbox'),
   xdotool: () => findOnPath('xdotool'),
   'x11-utils': () => findOnPath('xprop'),
+  'x11-xserver-utils': () => findOnPath('xrandr'),
 };
 
 /** @param {(keyof typeof debianPackages)[]} names */
@@ -46,5 +47,5 @@ export function installPrograms(...names) {
 
 /** The browser, and a desktop of our own to put its windows on. */
 export function installTestPrograms() {
-  installPrograms('chromium', 'xvfb', 'openbox', 'xdotool', 'x11-utils');
+  installPrograms('chromium', 'xvfb', 'openbox', 'xdotool', 'x11-utils', 'x11-xserver-utils');
 }

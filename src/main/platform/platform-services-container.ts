@@ -1,4 +1,4 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Subscription, take, tap } from 'rxjs';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { app } from '#shell';
@@ -12,8 +12,10 @@ import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import type { InternetConnectionStateService } from '../network/internet-connection-state-service';
+import type { NotificationWindowService } from '../notifications/notification-window-service';
 import { shortcutsService } from '../shortcuts/shortcuts-service';
 import type { FileStorageService } from '../storage/file-storage-service';
+import { logFailure } from '../subscriptions/log-failure';
 import type { MissedEventsService } from '../taskbar/missed-events-service';
 import type { TaskbarIconService } from '../taskbar/taskbar-icon-service';
 import { translationService } from '../translation/translation-service';
@@ -32,6 +34,7 @@ export interface StartupServices {
 export interface PlatformServices extends StartupServices {
   mainWindowService: MainWindowService;
   taskbarIconService: TaskbarIconService;
+  notificationService: NotificationWindowService;
   authenticationService: AuthenticationService;
   protocolService: ProtocolService;
   missedEventsService: MissedEventsService;
@@ -45,6 +48,7 @@ type Step = () => unknown;
 /** The one place that says in which order the services start and stop. */
 export class PlatformServicesContainer {
   private readonly logger = createPrefixedLogger('[PlatformServicesContainer]', logger);
+  private popupStart?: Subscription;
 
   constructor(readonly services: PlatformServices) {}
 
@@ -62,6 +66,7 @@ export class PlatformServicesContainer {
       () => services.desktopStateService.initialize(),
       () => services.windowCommandsHandlerService.initialize(),
       () => services.internetConnectionStateService.initialize(),
+      () => this.startPopupAfterMainWindow(),
       () => services.fileStorageService.initialize(),
     ]);
     const storedLanguage = await this.readStoredLanguage();
@@ -80,6 +85,8 @@ export class PlatformServicesContainer {
       () => shortcutsService.dispose(),
       () => services.authenticationService.dispose(),
       () => services.taskbarIconService.dispose(),
+      () => this.popupStart?.unsubscribe(),
+      () => services.notificationService.dispose(),
       () => services.missedEventsService.dispose(),
       () => services.protocolService.dispose(),
       () => services.desktopStateService.dispose(),
@@ -88,6 +95,19 @@ export class PlatformServicesContainer {
       () => services.internetConnectionStateService.dispose(),
       () => services.fileStorageService.dispose(),
     ]);
+  }
+
+  /** Any earlier, it delays the main window, and leaves it white with some graphics adapters. */
+  private startPopupAfterMainWindow(): void {
+    const { mainWindowService, notificationService } = this.services;
+    this.popupStart = mainWindowService
+      .switchFromWindow((window) => window.readyToShow$)
+      .pipe(
+        take(1),
+        tap(() => notificationService.initialize()),
+        logFailure(this.logger, 'mainWindow$ pipe error'),
+      )
+      .subscribe();
   }
 
   /** No step waits for the one before, and one that fails doesn't keep the others from running. */

@@ -40,3 +40,22 @@ export const authWindowParameters = (): AppWindowOptions => ({
   frame: true,
   page: { bridgeScript: getPreloadPath('preload-auth.js'), isolated: true },
 });
+
+export const notificationWindowParameters = (): AppWindowOptions => ({
+  height: 0,
+  title: '',
+  frame: false,
+  maximizable: false,
+  minimizable: false,
+  movable: false,
+  resizable: false,
+  closable: false,
+  hasShadow: false,
+  largerThanScreen: true,
+  skipTaskbar: true,
+  show: true,
+  alwaysOnTop: true,
+  transparent: true,
+  // Without throttling, a part of the first card took no clicks in a window that was shown without the focus.
+  page: { bridgeScript: getPreloadPath('preload-notifications.js'), isolated: true, backgroundThrottling: true },
+});

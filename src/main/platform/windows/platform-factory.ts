@@ -13,6 +13,7 @@ import { WindowsAuthenticationService } from './windows-authentication-service';
 import { WindowsLoginItemSettingsService } from './windows-login-item-settings-service';
 import { WindowsMainWindowService } from './windows-main-window-service';
 import { WindowsNotificationStateService } from './windows-notification-state-service';
+import { WindowsNotificationWindowService } from './windows-notification-window-service';
 import { WindowsPlatform } from './windows-platform';
 import { WindowsProtocolService } from './windows-protocol-service';
 import { WindowsRegistryService } from './windows-registry-service';
@@ -49,6 +50,14 @@ export function platformFactory(
     mainWindowService,
     missedEventsService,
     taskbarIconService: new WindowsTaskbarIconService(missedEventsService, mainWindowService, logger),
+    notificationService: new WindowsNotificationWindowService(
+      windowFactory,
+      startupOptions,
+      configurationService,
+      displayService,
+      mainWindowService,
+      logger,
+    ),
     authenticationService: new WindowsAuthenticationService(
       windowFactory,
       mainWindowService,

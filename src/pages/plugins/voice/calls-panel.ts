@@ -4,8 +4,8 @@ import { TranslocoPipe } from '@jsverse/transloco';
 import { EMPTY, map, startWith, switchMap } from 'rxjs';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellIcon } from '#pages/kit/icon';
+import { formatDuration } from '#shared/values/format-duration';
 import { CORE_API } from '../registry/plugin-context';
-import { formatDuration } from '../screens/times';
 import { callStateKeys } from './call-states';
 import { VoicePluginApi } from './voice-plugin-api';
 

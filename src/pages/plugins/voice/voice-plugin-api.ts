@@ -74,8 +74,10 @@ export class VoicePluginApi {
       next: (call) => this.calls.change(advance(call)),
       error: (error) => {
         // The call has moved on by itself, or this was a second click.
-        if (error?.status === conflict) this.calls.reload();
-        else this.failures.report('PLUGINS.VOICE.ACTION_FAILED', error);
+        if (error?.status === conflict) return this.calls.reload();
+        this.failures.report('PLUGINS.VOICE.ACTION_FAILED', error);
+        // After a click in the popup, the report and the call that still rings would be out of sight.
+        this.bus.notify(NotificationConstants.selectCall, callID);
       },
     });
   }

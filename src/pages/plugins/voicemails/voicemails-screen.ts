@@ -3,12 +3,13 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { formatDuration } from '#shared/values/format-duration';
 import { pluginPaths } from '../paths';
 import { EmptyState } from '../screens/empty-state';
 import { ListStatus } from '../screens/list-status';
 import { markWhenSeen } from '../screens/mark-when-seen';
 import { injectSelectedId } from '../screens/selected-id';
-import { formatDuration, injectTimeFormat } from '../screens/times';
+import { injectTimeFormat } from '../screens/times';
 import { ServiceClient } from '../service/service-client';
 import { VoicemailsPluginApi } from './voicemails-plugin-api';
 
