@@ -38,3 +38,9 @@ export async function signIn(application: RunningApplication, account: AccountNa
   }
   return host;
 }
+
+export async function signOut(host: Page): Promise<void> {
+  await host.click('.settings-tab button');
+  await host.getByRole('button', { name: 'Sign out' }).click();
+  await host.waitForSelector(signInButton);
+}

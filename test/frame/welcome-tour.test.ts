@@ -1,0 +1,61 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { AccountName } from '../../service/accounts/accounts';
+import { accessibilityFaults } from '../support/accessibility';
+import { type RunningProduct, startProduct } from '../support/product';
+import { openLoginWindow, signOut, submitLogin } from '../support/sign-in';
+import { expectFocusOn, startWith } from './stage';
+
+async function firstScreenOf(product: RunningProduct, account: AccountName): Promise<string> {
+  await submitLogin(await openLoginWindow(product), account);
+  const screen = await (await product.hostPage()).waitForSelector('app-tour, app-frame');
+  return screen.evaluate(({ localName }) => localName);
+}
+
+const expectMargin = (host: Page, margin: number) =>
+  expect.poll(() => host.$eval('app-tour ul', (row) => row.getBoundingClientRect().left)).toBe(margin);
+
+test('the tour comes once for a user, and again for the next one', async () => {
+  const first = await startProduct();
+  expect(await firstScreenOf(first, 'user')).toBe('app-tour');
+  const host = await first.hostPage();
+  await expectFocusOn(host, 'Next');
+  await host.keyboard.press('Enter');
+  await host.waitForSelector('app-chat-screen');
+
+  await host.reload();
+  expect(await firstScreenOf(first, 'user')).toBe('app-frame');
+  await signOut(host);
+  expect(await firstScreenOf(first, 'agent')).toBe('app-tour');
+});
+
+test('the carousel moves within its bounds by pointer and keyboard, and all its pictures are there', async () => {
+  const { product, host } = await startWith({ showAdditionalLogos: true });
+  await firstScreenOf(product, 'user');
+  await host.setViewportSize({ width: 1000, height: 720 });
+  const loaded = (images: HTMLImageElement[]) => images.filter(({ naturalWidth }) => naturalWidth > 0).length;
+  await expect.poll(() => host.$$eval('app-tour img', loaded)).toBe(7);
+  expect(await accessibilityFaults(host)).toEqual([]);
+
+  expect(await host.isVisible('.arrow.left')).toBe(false);
+  for (const margin of [-288, -576, -728]) {
+    await host.click('.arrow.right');
+    await expectMargin(host, margin);
+  }
+  await host.waitForSelector('.arrow.right', { state: 'hidden' });
+  await host.focus('.arrow.left');
+  for (const margin of [-440, -152, 0]) {
+    await host.keyboard.press('Enter');
+    await expectMargin(host, margin);
+  }
+  await expectFocusOn(host, 'Show previous features');
+
+  await host.keyboard.press('Tab');
+  await host.keyboard.press('Tab');
+  await expectFocusOn(host, 'iOS');
+  await expectMargin(host, -728);
+  expect(await host.getAttribute(':focus', 'href')).toBe('https://apps.store.example/app/kessa');
+
+  await host.setViewportSize({ width: 1800, height: 720 });
+  await expectMargin(host, 24);
+});
