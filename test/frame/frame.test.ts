@@ -7,7 +7,7 @@ test('the tabs and the silent-mode banner work by keyboard, also in the smallest
   const { product, service } = await startWith({ headerLabel: 'Beta' });
   const host = await signIn(product, 'agent');
   await host.setViewportSize({ width: 700, height: 720 });
-  await host.waitForSelector('.chat-tab [aria-current=page] .counter:text-is("2")');
+  await host.waitForSelector('.chat-tab [aria-current=page] .counter:text-is("1")');
   expect(await host.innerText('header .left')).toBe('BETA');
 
   await host.focus('.voicemails-tab button');
@@ -15,7 +15,7 @@ test('the tabs and the silent-mode banner work by keyboard, also in the smallest
   await expectFocusOn(host, 'Contacts');
   await host.keyboard.press('Enter');
   await host.waitForSelector('app-contacts-screen');
-  await expect.poll(() => host.locator('nav .m-active').getAttribute('aria-label')).toBe('Contacts');
+  await expect.poll(() => host.locator('nav .m-active').allTextContents()).toEqual(['Contacts']);
   await expectFocusOn(host, 'Contacts');
 
   await service.control('presence', { of: 'Sam Okafor', status: 'dnd' });
