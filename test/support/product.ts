@@ -35,6 +35,8 @@ export interface WindowReport {
   minimized: boolean;
   maximized: boolean;
   skipTaskbar: boolean;
+  flashing: boolean;
+  overlayIcon?: { image: string; description: string };
 }
 
 const userDataOf = (home: Home) => join(home.config, 'Orvane Kessa');
