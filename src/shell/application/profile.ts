@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readlinkSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readlinkSync, rmSync, writeFileSync } from 'node:fs';
 import type { Server } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
@@ -6,11 +6,12 @@ import { commandLineOf } from '../browser/browser-process';
 import { writeControlExtension } from '../browser/control-extension';
 import { claimFolder } from './instance-lock';
 
-/** The system's window frame, and none of a web browser's offers. */
+/** The system's window frame, none of a web browser's offers, and no record of where the pages have been. */
 const preferences = {
   browser: { custom_chrome_frame: false },
   credentials_enable_service: false,
   autofill: { profile_enabled: false, credit_card_enabled: false },
+  history: { saving_disabled: true },
   translate: { enabled: false },
   safebrowsing: { enabled: false },
   signin: { allowed: false, allowed_on_next_startup: false },
@@ -33,10 +34,18 @@ export async function takeProfile(userData: string): Promise<Profile> {
     await formerBrowserEnded(folder);
     const preferencesFile = join(folder, 'Default/Preferences');
     if (!existsSync(preferencesFile)) writeFileSync(preferencesFile, JSON.stringify(preferences));
+    withoutIconDatabase(folder);
     const extensionFolder = join(folder, 'control');
     writeControlExtension(extensionFolder);
     return { folder, extensionFolder, claim };
   }
+}
+
+/** It lists every page's address, and no preference stops it. With a folder in its place the browser does without. */
+function withoutIconDatabase(folder: string): void {
+  const database = join(folder, 'Default/Favicons');
+  rmSync(database, { recursive: true, force: true });
+  mkdirSync(database);
 }
 
 /** A browser outlives its main process by a moment, and another on the same profile would end at once. */

@@ -34,7 +34,7 @@ const applicationLike: Switch[] = [
   ['gaia-url', nowhere],
   [
     'disable-features',
-    'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying',
+    'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying,SegmentationPlatform,SegmentationPlatformUkmEngine',
   ],
 ];
 
