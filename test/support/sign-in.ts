@@ -6,15 +6,17 @@ import type { RunningApplication } from './application';
 /** The button of the sign-in screen, in whatever language. */
 export const signInButton = 'app-sign-in-screen button.sign-in';
 
+const providerPage = '/user/sign-in/';
+
 /** Clicks on the sign-in screen, and gives the provider's page once the login window shows. */
 export async function openLoginWindow(application: RunningApplication): Promise<Page> {
   await (await application.page('/host/')).click(signInButton);
-  const isShown = ({ url, visible }: { url: string; visible: boolean }) => visible && url.includes('/sign-in/');
+  const isShown = ({ url, visible }: { url: string; visible: boolean }) => visible && url.includes(providerPage);
   await vi.waitUntil(async () => (await application.get<Parameters<typeof isShown>[0][]>('windows')).some(isShown), {
     timeout: 45_000,
     interval: 25,
   });
-  return application.page('/sign-in/');
+  return application.page(providerPage);
 }
 
 export async function submitLogin(login: Page, name: string, password = name): Promise<void> {

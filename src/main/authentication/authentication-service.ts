@@ -124,7 +124,12 @@ export abstract class AuthenticationService {
       webRtcRedirectionEnvironments: [],
     });
     if (mainWindow.isMaximized()) window.maximize();
-    window.setHiddenMenu([]);
+    const { productName } = this.configurationService.core.productInformation;
+    const back = translationService.translate('BACK_TO_APP', { appName: productName });
+    const cancelUrl = `${this.applicationProtocol}://ststoken?error=${signInCancelled}`;
+    const backButton = backButtonScript(back, translationService.currentLanguage, cancelUrl);
+    // The key works also on a page that never finishes loading, and so gets no button.
+    window.setHiddenMenu([{ label: back, accelerator: 'Escape', action: () => this.handleRedirect(cancelUrl) }]);
 
     const reactions = [
       window.readyToShow$.pipe(take(1)).subscribe(() => {
@@ -139,7 +144,8 @@ export abstract class AuthenticationService {
       }),
       window.didNavigate$.subscribe(({ event: [, , status] }) => {
         if (status >= firstServerFailure) this.handleError('server unavailable');
-        else this.addBackButton(window);
+        // The script fails when the page has moved on, and the next one gets its own.
+        else window.executeScript(backButton).catch(() => {});
       }),
       window.didFailLoad$.subscribe(({ event: [, code, description] }) => {
         if (code !== abortedLoad) this.handleError(`${code} ${description}`);
@@ -149,17 +155,6 @@ export abstract class AuthenticationService {
     ];
     for (const reaction of reactions) this.login.add(reaction);
     return window.open(authUrl, this.openDevTools);
-  }
-
-  private addBackButton(window: AppWindow): void {
-    const appName = this.configurationService.core.productInformation.productName;
-    const script = backButtonScript(
-      translationService.translate('BACK_TO_APP', { appName }),
-      translationService.currentLanguage,
-      `${this.applicationProtocol}://ststoken?error=${signInCancelled}`,
-    );
-    // It fails when the page has moved on, and the next one gets its own.
-    window.executeScript(script).catch(() => {});
   }
 
   private destroyAuthWindow(): void {

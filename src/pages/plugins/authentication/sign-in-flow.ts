@@ -33,6 +33,10 @@ export class SignInFlow {
 
   constructor() {
     this.authentication.logout$.subscribe(() => this.step.set('idle'));
+    // The end of a sign-in that this page knows nothing of, because it has been reloaded since.
+    this.bus.notification$.pipe(ofBusType(authenticationAuthCode, authenticationAuthError)).subscribe(() => {
+      if (this.step() === 'idle') this.end();
+    });
   }
 
   async begin(): Promise<void> {
@@ -54,6 +58,8 @@ export class SignInFlow {
 
   cancel(): void {
     this.end();
+    // The screen outlasts the sign-in by the time that the next one takes to load.
+    this.authentication.logout();
     this.step.set('idle');
   }
 

@@ -1,0 +1,64 @@
+import { spawn } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import type { Home } from '../support/home';
+import { launchProduct, startProduct } from '../support/product';
+import { openLoginWindow, signIn, signOut, submitLogin } from '../support/sign-in';
+import { expectOnlyMainWindow, expectPlace, startSignedOut } from './stage';
+
+/** What the desktop runs for a link of the scheme, with "%u" in the link's place. */
+function linkCommand(home: Home): Promise<string[]> {
+  return vi.waitFor(() => {
+    const [, entry = ''] =
+      /^x-scheme-handler\/orvane=(.+)$/m.exec(readFileSync(join(home.config, 'mimeapps.list'), 'utf8')) ?? [];
+    const [, exec = ''] = /^Exec=(.+)$/m.exec(readFileSync(join(home.data, 'applications', entry), 'utf8')) ?? [];
+    return [...exec.matchAll(/"([^"]*)"|\S+/g)].map(([word, quoted]) => quoted ?? word);
+  }, 45_000);
+}
+
+/** As another program does, while the application runs. */
+async function follow(home: Home, ...link: string[]): Promise<void> {
+  const [program = '', ...args] = (await linkCommand(home)).flatMap((word) => (word === '%u' ? link : word));
+  const start = spawn(program, args, { env: home.env, stdio: 'ignore' });
+  expect(await new Promise((resolve) => start.on('exit', resolve))).toBe(0);
+}
+
+test('of two links while signed out the latest leads to its place after the sign-in, and only once', async () => {
+  const { product, host } = await startSignedOut();
+  await follow(product.home, 'orvane:chat/amara');
+  const login = await openLoginWindow(product);
+  await follow(product.home, 'orvane://chat/elena');
+  await follow(product.home);
+  await submitLogin(login, 'user');
+  await expectPlace(host, '/main/chat/elena');
+
+  await signOut(host);
+  await signIn(product);
+  await expect.poll(() => new URL(host.url()).pathname).toMatch(/\/main\/chat$/);
+});
+
+test('while signed in, a link brings the window forward at its place', async () => {
+  const { product, host } = await startSignedOut();
+  await expectPlace(await signIn(product), '/main/chat');
+  await product.inHost(({ windowManagement }) => windowManagement.hide());
+  await expect.poll(() => product.mainWindow()).toMatchObject({ visible: false });
+
+  await follow(product.home, 'orvane://chat/amara');
+  await expectPlace(host, '/main/chat/amara');
+  await expectOnlyMainWindow(product);
+});
+
+test.each([
+  ['orvane://chat/amara', /\/main\/chat\/amara$/],
+  ['orvane://nowhere', /\/main\/chat$/],
+])("the desktop entry's command starts the application with %s, for a new user", async (link, place) => {
+  const product = await startProduct();
+  const [runtime, program, ...args] = await linkCommand(product.home);
+  expect(runtime).toBe(process.execPath);
+  await product.quit();
+
+  const started = launchProduct({ home: product.home, program, args: args.map((word) => word.replace('%u', link)) });
+  const host = await signIn(started);
+  await expect.poll(() => new URL(host.url()).pathname).toMatch(place);
+});

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import type { LoginPreloadedApi } from '#shared/channels/preloaded-api';
+import { useDesktop } from '../support/desktop';
+import { launchProduct } from '../support/product';
+import { openLoginWindow, signIn, submitLogin } from '../support/sign-in';
+import { expectOnlyMainWindow, expectPlace, noticeOf, startSignedOut, windowsOf } from './stage';
+
+declare const preloadedApi: LoginPreloadedApi;
+
+const desktop = useDesktop();
+
+test("it takes the main window's place, only hides when closed, and gives its own place back", async () => {
+  const { product, host } = await startSignedOut({ desktop });
+  const main = await product.mainWindow();
+  const login = await openLoginWindow(product);
+  const nativeId = (await windowsOf(product)).login?.nativeId ?? 0;
+  const shown = { onScreen: true, focused: true };
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject({ ...shown, framed: true, bounds: main.bounds });
+  await expect.poll(() => desktop.window(main.nativeId)).toMatchObject({ onScreen: false });
+
+  await desktop.run('xdotool', 'key', 'alt+F4');
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject({ onScreen: false });
+  expect(await launchProduct({ home: product.home }).exited).toBe(0);
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject(shown);
+  expect(await desktop.window(main.nativeId)).toMatchObject({ onScreen: false });
+
+  const bounds = { x: 40, y: 60, width: 900, height: 750 };
+  await login.evaluate(({ x, y, width, height }) => {
+    preloadedApi.windowManagement.setPosition({ args: { x, y } });
+    preloadedApi.windowManagement.setSize({ args: { width, height } });
+  }, bounds);
+  await desktop.run('xdotool', 'type', 'user\tuser\n');
+  await expectPlace(host, '/main/chat');
+  await expect.poll(() => desktop.window(main.nativeId)).toMatchObject({ ...shown, bounds, states: [] });
+});
+
+test('a maximized window stays maximized through a sign-in, and keeps the size to which it returns', async () => {
+  const { product } = await startSignedOut({ desktop });
+  const { nativeId, bounds } = await product.mainWindow();
+  await product.inHost(({ windowManagement }) => windowManagement.maximize());
+  const maximized = { onScreen: true, bounds: { width: 1600, height: 1000 } };
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject(maximized);
+
+  await signIn(product);
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject(maximized);
+  await product.inHost(({ windowManagement }) => windowManagement.unmaximize());
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject({ bounds });
+});
+
+test("the provider's page works its own window and nothing else", async () => {
+  const { product, host } = await startSignedOut();
+  const login = await openLoginWindow(product);
+  expect(await login.evaluate(() => Object.keys(preloadedApi))).toEqual(['windowManagement', 'getWindowIdsByTitle']);
+
+  const windowId = (await product.mainWindow()).id;
+  expect(await login.evaluate((id) => preloadedApi.windowManagement.isVisible(id), windowId)).toBe(true);
+  await login.evaluate(
+    (id) => void setTimeout(() => preloadedApi.windowManagement.destroy({ windowId: id })),
+    windowId,
+  );
+  await expectOnlyMainWindow(product);
+  await noticeOf(host).toContain('interrupted');
+  await submitLogin(await openLoginWindow(product), 'user');
+  await expectPlace(host, '/main/chat');
+});
