@@ -7,6 +7,7 @@ import type { Figure } from './figure';
 import { signInScreen } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
 import { productStart } from './main-process/start';
+import { popupPaint } from './notifications/popup';
 import { idle } from './shell/idle';
 import { messageToMain } from './shell/message-to-main';
 import { messageToPage } from './shell/message-to-page';
@@ -25,6 +26,8 @@ const figures: Figure[] = [
   // The main process
   logBurst,
   productStart,
+  // Notifications
+  popupPaint,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {
