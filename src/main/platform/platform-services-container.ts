@@ -8,6 +8,7 @@ import type { DesktopStateService } from '../desktop-state/desktop-state-service
 import { powerMonitorService } from '../desktop-state/power-monitor-service';
 import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import type { DisplayService } from '../display/display-service';
+import type { ExtensionManagerService } from '../extensions/extension-manager-service';
 import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
@@ -41,6 +42,7 @@ export interface PlatformServices extends StartupServices {
   desktopStateService: DesktopStateService;
   windowCommandsHandlerService: WindowCommandsHandlerService;
   loginItemSettingsService: LoginItemSettingsServiceBase;
+  extensionManagerService: ExtensionManagerService;
 }
 
 type Step = () => unknown;
@@ -58,6 +60,7 @@ export class PlatformServicesContainer {
     void this.runInOrder('Failed to initialize', [
       () => logger.initialize(services.mainWindowService),
       () => shortcutsService.initialize(services.mainWindowService),
+      () => services.extensionManagerService.initialize(),
       () => powerMonitorService.initialize(),
       () => services.authenticationService.initialize(),
       () => services.missedEventsService.initialize(),
@@ -83,6 +86,7 @@ export class PlatformServicesContainer {
     return this.runInOrder('Failed to dispose', [
       () => powerMonitorService.dispose(),
       () => shortcutsService.dispose(),
+      () => services.extensionManagerService.dispose(),
       () => services.authenticationService.dispose(),
       () => services.taskbarIconService.dispose(),
       () => this.popupStart?.unsubscribe(),

@@ -1,6 +1,7 @@
 import { type ApplicationStartupOptions, StartupArgumentNames } from '#shared/startup/startup-options';
 import { app } from '#shell';
 import { isNetworkError } from '../errors/is-network-error';
+import { runningExtension } from '../extensions/running-extension';
 import { logger } from '../logging/logger';
 import { handleExit } from './exit';
 
@@ -10,7 +11,10 @@ const minuteMs = 60_000;
 export function installCrashHandling({ relaunchStamp }: ApplicationStartupOptions): void {
   process.on('uncaughtException', (error: unknown) => {
     const { isCritical, type } = getProcessError(error);
-    if (isCritical) onCrash(error, type, relaunchStamp);
+    const extension = runningExtension.getStore();
+    if (extension)
+      runningExtension.run(undefined, () => logger.error(`Uncaught exception in extension ${extension}`, error));
+    else if (isCritical) onCrash(error, type, relaunchStamp);
     else logger.info(type, error);
   });
   process.on('unhandledRejection', (reason, promise) => logger.error('unhandledRejection', { reason, promise }));

@@ -27,6 +27,7 @@ afterEach(() => {
 export const app = {
   name: 'Kessa',
   version: '1.2.3',
+  shellVersion: '4.5.6',
   locale: 'en-GB',
   platform: 'win32',
   folder: (name: string) => (name === 'logs' ? join(home, name) : home),

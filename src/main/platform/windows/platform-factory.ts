@@ -1,6 +1,7 @@
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { DesktopStateService } from '../../desktop-state/desktop-state-service';
+import { ExtensionManagerService } from '../../extensions/extension-manager-service';
 import { logger } from '../../logging/logger';
 import { MissedEventsService } from '../../taskbar/missed-events-service';
 import type { AppWindowFactory } from '../../window/app-window';
@@ -44,6 +45,13 @@ export function platformFactory(
     loginItemSettingsService,
   );
   const missedEventsService = new MissedEventsService(mainWindowService);
+  const protocolService = new WindowsProtocolService(
+    startupOptions.rawArguments,
+    mainWindowService,
+    configurationService,
+    new WindowsRegistryService(),
+    logger,
+  );
 
   const container = new PlatformServicesContainer({
     ...startupServices,
@@ -67,13 +75,8 @@ export function platformFactory(
       startupOptions.accessCode,
       startupOptions.codeVerifier,
     ),
-    protocolService: new WindowsProtocolService(
-      startupOptions.rawArguments,
-      mainWindowService,
-      configurationService,
-      new WindowsRegistryService(),
-      logger,
-    ),
+    protocolService,
+    extensionManagerService: new ExtensionManagerService(protocolService),
     desktopStateService: new DesktopStateService(mainWindowService, new WindowsNotificationStateService(logger)),
     windowCommandsHandlerService: new WindowCommandsHandlerService(),
     loginItemSettingsService,
