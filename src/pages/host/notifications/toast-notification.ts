@@ -2,7 +2,7 @@ import type { ToastAction } from '../../plugins/helpers/toast-converters';
 
 export interface ToastNotification {
   id: string;
-  type: 'default' | 'blue' | 'orange' | 'red';
+  type?: 'default' | 'blue' | 'orange' | 'red';
   content: string;
   /** Milliseconds. */
   ttl?: number;

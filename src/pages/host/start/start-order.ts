@@ -33,6 +33,7 @@ import { LastRouteService } from '../navigation/last-route-service';
 import { LocationService } from '../navigation/location-service';
 import { DesktopNotificationService } from '../notifications/desktop-notification-service';
 import { ToastNotificationService } from '../notifications/toast-notification-service';
+import { DesktopPlatformHostService } from '../platform-sdk/desktop-platform-host-service';
 import { HostMainWindowService } from '../root/host-main-window-service';
 import { SettingsSyncService } from '../settings/settings-sync-service';
 import { HostShortcutsService } from '../shortcuts/host-shortcuts-service';
@@ -78,6 +79,8 @@ export const startOrder = [
     inject(ToastNotificationService).initialize();
     clearTranslationsOnCacheDrop();
   }),
+
+  afterInitializers(() => inject(DesktopPlatformHostService).initialize()),
 
   afterInitializers(() => {
     const configuration = inject(ConfigurationGateway);

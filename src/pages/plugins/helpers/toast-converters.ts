@@ -8,6 +8,6 @@ export function toToastContent(toast: { content: string; action?: ToastAction })
   return { text: toast.content, action: toast.action };
 }
 
-export function toToastOptions(toast: { type: keyof typeof kinds; ttl?: number }): StrellToastOptions {
-  return { kind: kinds[toast.type], timeout: toast.ttl };
+export function toToastOptions(toast: { type?: keyof typeof kinds; ttl?: number }): StrellToastOptions {
+  return { kind: kinds[toast.type ?? 'default'], timeout: toast.ttl };
 }
