@@ -37,7 +37,10 @@ const targets = {
       const outdir = join(root, 'dist/service');
       // Split, so that the port is bound before the server's packages load.
       await bundleForNode({ entryPoints: ['service/main.ts', 'service/control.ts'], outdir, splitting: true });
-      await bundlePageAssets(['service/pages/pages.css', 'service/controls/control-page.js'], join(outdir, 'assets'));
+      await bundlePageAssets(
+        ['service/pages/pages.css', 'service/controls/control-page.js', 'service/connection-check/connection-check.js'],
+        join(outdir, 'assets'),
+      );
       cpSync(join(root, 'src/shared/translations'), join(outdir, 'translations'), {
         recursive: true,
         filter: (path) => !path.endsWith('.ts'),

@@ -5,14 +5,16 @@ import { localServiceHost } from '#shared/service-api/local-service';
 import type { ServiceFailure } from '#shared/service-api/records';
 import { createEventsEndpoint } from './api/events';
 import { addApiRoutes } from './api/routes';
+import { connectionCheckSite } from './connection-check/site';
 import { addControlRoutes } from './controls/routes';
 import { addLocalizationRoutes } from './localization/routes';
 import type { Handlers } from './loopback';
-import { applicationOrigin, isAddressedToUs } from './origins';
+import { applicationOrigin, clientsHost, isAddressedToUs } from './origins';
 import { addAssetRoutes } from './pages/page';
 import type { LazyProvider } from './provider/provider';
 import { addProviderRoutes } from './provider/routes';
 import { Refusal } from './refusal';
+import { withSites } from './sites';
 import { createState } from './state';
 
 export async function createHandlers(port: number): Promise<Handlers> {
@@ -45,7 +47,7 @@ export async function createHandlers(port: number): Promise<Handlers> {
   addControlRoutes(app, state);
   app.register(async (hosted) => {
     await hosted.register(cors, {
-      origin: [applicationOrigin],
+      origin: [applicationOrigin, `http://${clientsHost}:${port}`],
       methods: ['GET', 'POST', 'PUT'],
       allowedHeaders: ['Authorization', 'Content-Type', 'Pragma', 'If-None-Match', 'x-client-trace-id'],
       exposedHeaders: ['ETag', 'X-Correlation-Id', 'WWW-Authenticate'],
@@ -57,5 +59,6 @@ export async function createHandlers(port: number): Promise<Handlers> {
   });
 
   await app.ready();
-  return { request: app.routing, upgrade: createEventsEndpoint(state.outages, provider) };
+  const request = await withSites(port, [connectionCheckSite(state)], app.routing);
+  return { request, upgrade: createEventsEndpoint(state.outages, provider) };
 }

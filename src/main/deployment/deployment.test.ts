@@ -39,7 +39,7 @@ test('the default deployment points at the local service and reports to nobody',
 
 test('a deployment of a hosted service starts no local one', async () => {
   const hosted = local.replace('"localService": true,', '');
-  await load(hosted.replaceAll('http://api.orvane.localhost:{port}', 'https://api.orvane.example'));
+  await load(hosted.replaceAll(/http:(\/\/\w+\.orvane)\.localhost:\{port\}/g, 'https:$1.example'));
   expect(new ConfigurationService().core.apiUrl).toBe('https://api.orvane.example');
   expect(ensureLocalService).not.toHaveBeenCalled();
 });

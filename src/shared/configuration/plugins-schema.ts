@@ -144,6 +144,8 @@ export const pluginsSchema = group({
     chromeExtensionLink: secureWebAddress,
     chromeExtensionLearnMoreLink: secureWebAddress,
     contactSyncLink: secureWebAddress,
+    /** An SDK client, which is handed the user's access token. */
+    connectionCheckUrl: v.optional(secureWebAddress),
     legalDocs: listOf(group({ id: text, href: webAddress })),
     updateIntervalMinutes: amount,
     updateInstallTimeoutMinutes: amount,

@@ -7,6 +7,8 @@ import { AuthenticationPluginApi } from '../authentication/authentication-plugin
 import { ContactsApi } from '../contacts/contacts-api';
 import { DialogService } from '../dialogs/dialog-service';
 import { injectConfiguration } from '../registry/plugin-context';
+import { ClientFrames } from '../sdk-host/client-frames';
+import { EmbeddedClient } from '../sdk-host/embedded-client';
 import { LanguageSelect } from '../shared-components/language-select';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { ApplicationSettings } from './application-settings';
@@ -15,7 +17,7 @@ import { SettingsPluginApi } from './settings-plugin-api';
 
 @Component({
   selector: 'app-settings-screen',
-  imports: [LanguageSelect, SettingSwitch, StrellAvatar, StrellIcon, TranslocoPipe],
+  imports: [EmbeddedClient, LanguageSelect, SettingSwitch, StrellAvatar, StrellIcon, TranslocoPipe],
   templateUrl: './settings-screen.html',
   styleUrls: ['../screens/screen.css', './settings-screen.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,6 +30,8 @@ export class SettingsScreen {
   protected readonly api = inject(SettingsPluginApi);
   protected readonly settings = toSignal(this.api.applicationSettings$, { requireSync: true });
   protected readonly offered = injectConfiguration('settings').plugin.applicationSettingsVisibility;
+  protected readonly connectionCheckUrl = injectConfiguration('settings').plugin.connectionCheckUrl;
+  protected readonly areClientsServed = inject(ClientFrames).areServed;
   protected readonly own = toSignal(inject(ContactsApi).currentContact$);
 
   protected changeVoicemails(change: Partial<ApplicationSettings['voicemails']>): void {

@@ -1,0 +1,71 @@
+import type { Language } from '#shared/languages/languages';
+
+const english = {
+  checking: 'Checking the connection…',
+  connected: (name: string) => `Connected as ${name}`,
+  checkedAt: (time: string) => `Last checked at ${time}`,
+  failed: 'The service is not responding',
+  advice: 'Check your network, then try again.',
+  check: 'Check again',
+  works: 'The connection to the service works.',
+};
+
+export const texts: Record<Language, typeof english> = {
+  'en-US': english,
+  'en-GB': english,
+  'en-AU': english,
+  'de-DE': {
+    checking: 'Verbindung wird geprüft…',
+    connected: (name) => `Verbunden als ${name}`,
+    checkedAt: (time) => `Zuletzt geprüft um ${time}`,
+    failed: 'Der Dienst antwortet nicht',
+    advice: 'Prüfen Sie Ihr Netzwerk und versuchen Sie es erneut.',
+    check: 'Erneut prüfen',
+    works: 'Die Verbindung zum Dienst funktioniert.',
+  },
+  'es-419': {
+    checking: 'Comprobando la conexión…',
+    connected: (name) => `Conexión establecida como ${name}`,
+    checkedAt: (time) => `Última comprobación: ${time}`,
+    failed: 'El servicio no responde',
+    advice: 'Compruebe la red e inténtelo de nuevo.',
+    check: 'Volver a comprobar',
+    works: 'La conexión con el servicio funciona.',
+  },
+  'fr-CA': {
+    checking: 'Vérification de la connexion…',
+    connected: (name) => `Connexion établie en tant que ${name}`,
+    checkedAt: (time) => `Dernière vérification à ${time}`,
+    failed: 'Le service ne répond pas',
+    advice: 'Vérifiez votre réseau, puis réessayez.',
+    check: 'Vérifier de nouveau',
+    works: 'La connexion au service fonctionne.',
+  },
+  'ja-JP': {
+    checking: '接続を確認しています…',
+    connected: (name) => `${name} として接続中`,
+    checkedAt: (time) => `最終確認: ${time}`,
+    failed: 'サービスが応答しません',
+    advice: 'ネットワークを確認して、もう一度お試しください。',
+    check: '再確認',
+    works: 'サービスへの接続は正常です。',
+  },
+  'nl-NL': {
+    checking: 'Verbinding controleren…',
+    connected: (name) => `Verbonden als ${name}`,
+    checkedAt: (time) => `Laatst gecontroleerd om ${time}`,
+    failed: 'De dienst reageert niet',
+    advice: 'Controleer uw netwerk en probeer het opnieuw.',
+    check: 'Opnieuw controleren',
+    works: 'De verbinding met de dienst werkt.',
+  },
+  'it-IT': {
+    checking: 'Verifica della connessione…',
+    connected: (name) => `Connessione attiva come ${name}`,
+    checkedAt: (time) => `Ultima verifica alle ${time}`,
+    failed: 'Il servizio non risponde',
+    advice: 'Controlla la rete e riprova.',
+    check: 'Verifica di nuovo',
+    works: 'La connessione al servizio funziona.',
+  },
+};

@@ -1,0 +1,22 @@
+import Fastify, { type FastifyInstance } from 'fastify';
+import type { Handlers } from './loopback';
+import { addAssetRoutes } from './pages/page';
+
+/** Pages that the application embeds, under host names of their own. */
+export interface Site {
+  hosts: string[];
+  addRoutes(app: FastifyInstance): void;
+}
+
+/** Gives each site a server of its own: under its names there must be no controls, which would trust its origin. */
+export async function withSites(port: number, sites: Site[], rest: Handlers['request']): Promise<Handlers['request']> {
+  const servers = new Map<string | undefined, Handlers['request']>();
+  for (const { hosts, addRoutes } of sites) {
+    const app = Fastify();
+    addAssetRoutes(app);
+    addRoutes(app);
+    await app.ready();
+    for (const host of hosts) servers.set(`${host}:${port}`, app.routing);
+  }
+  return (request, response) => (servers.get(request.headers.host) ?? rest)(request, response);
+}
