@@ -4,6 +4,7 @@ import { sdkProtocol } from '#shared/platform-sdk/messages';
 import { openTab, startSignedIn } from '../plugins/signed-in';
 
 const tokenRequest = { protocol: sdkProtocol, id: 'token', method: 'authentication.getToken', args: [] };
+const toastRequest = { ...tokenRequest, method: 'toast.show', args: [{ id: 'a', content: 'Intruder', ttl: 0 }] };
 
 const clientIn = (host: Page) => host.frameLocator('app-embedded-client iframe');
 
@@ -77,12 +78,12 @@ test('only a well-formed request from a registered frame at its origin is answer
 
   await host.evaluate(`document.body.append(Object.assign(document.createElement('iframe'), {
     id: 'unregistered', src: '${registered.url()}' }))`);
-  expect(await answersTo(host, await frameOf(host, '#unregistered', clientOrigin), [tokenRequest])).toEqual([]);
+  const unregistered = await frameOf(host, '#unregistered', clientOrigin);
+  expect(await answersTo(host, unregistered, [tokenRequest, toastRequest])).toEqual([]);
 
   // Any document of another origin will do; this one may be shown in a frame.
   await registered.evaluate(`location = '${service.origin}/assets/mark.svg'`);
   const movedOn = await frameOf(host, 'app-embedded-client iframe', service.origin);
-  const toastRequest = { ...tokenRequest, method: 'toast.show', args: [{ id: 'a', content: 'Intruder', ttl: 0 }] };
   expect(await answersTo(host, movedOn, [tokenRequest, toastRequest])).toEqual([]);
   expect(await host.getByText('Intruder').count()).toBe(0);
 
