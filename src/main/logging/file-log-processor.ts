@@ -5,6 +5,7 @@ import { formatLogEntry } from '#shared/logging/format-log-entry';
 import { CoreLoggerLabels, type LogEntry } from '#shared/logging/log-entry';
 import { LogProcessor } from '#shared/logging/log-processor';
 import { LogSeverityLevel } from '#shared/logging/log-severity-level';
+import { readAudit } from './log-audit';
 import { removeOldLogs } from './remove-old-logs';
 
 /** The writer deletes only the files that its audit file lists; the sweep at start takes what it has lost track of. */
@@ -29,7 +30,9 @@ export class FileLogProcessor extends LogProcessor {
       auditFile: join(folder, 'logger-audit-file.json'),
     };
     try {
-      this.writer = new DailyRotateFile(settings);
+      // A writer that opens with its audit reads its own path as a pattern, and throws in a folder such as "c++".
+      this.writer = new DailyRotateFile({ ...settings, maxFiles: undefined });
+      Object.assign(this.writer.logStream, { auditLog: readAudit(settings.auditFile, logKeepingTime) });
     } catch (error) {
       reportFailure(error);
       return;

@@ -97,10 +97,14 @@ test.each([
   expect(notify.mock.calls).toEqual([['logger:logs-rotated']]);
 });
 
-test('deletes the files of earlier runs once their keeping time is over', async () => {
-  for (const day of ['02', '04', '10']) await start(`2030-03-${day}T12:00`).dispose();
-  expect(logFiles()).toEqual(['log-2030-03-04.csv', 'log-2030-03-10.csv']);
-});
+test.each(['logs', 'c++ (x/logs'])(
+  'deletes the files of earlier runs in "%s" after their keeping time',
+  async (name) => {
+    vi.spyOn(app, 'folder').mockReturnValue(join(app.folder('userData'), name));
+    for (const day of ['02', '04', '10']) await start(`2030-03-${day}T12:00`).dispose();
+    expect(logFiles()).toEqual(['log-2030-03-04.csv', 'log-2030-03-10.csv']);
+  },
+);
 
 test('sweeps dated files after 30 days, and nothing else', async () => {
   vi.setSystemTime('2030-03-10T12:00Z');
