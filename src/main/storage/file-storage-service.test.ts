@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { firstValueFrom } from 'rxjs';
@@ -125,4 +126,14 @@ test('writes the change of a failed write with the next one', async () => {
   await storage.dispose();
   expect(onDisk()).toBe('[["a","1"],["b","2"]]');
   expect(readdirSync(path('.'))).toEqual(['storage']);
+});
+
+test("removes the draft that a killed process has left, but not a running one's", async () => {
+  const ended = spawnSync(process.execPath, ['--version']).pid;
+  const kept = [`other.${ended}.tmp`, `storage.${process.ppid}.tmp`];
+  for (const name of [...kept, `storage.${ended}.tmp`]) writeFileSync(path(name), '[["a",');
+  const { storage } = await start();
+  storage.setItem('a', '1');
+  await storage.dispose();
+  expect(readdirSync(path('.')).toSorted()).toEqual([...kept, 'storage'].toSorted());
 });

@@ -10,6 +10,7 @@ import {
 import type { StorageEntry } from '#shared/channels/types';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { storageKeys } from '#shared/storage/storage-keys';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { app } from '#shell';
 import { channels } from '../messaging/channels';
@@ -140,8 +141,8 @@ export class FileStorageService {
     const { callMode } = this.startupOptions;
     const forced: StorageEntry[] = callMode
       ? [
-          ['callMode', JSON.stringify(callMode)],
-          ['forceCallModeFromStorage', 'true'],
+          [storageKeys.callMode, JSON.stringify(callMode)],
+          [storageKeys.forceCallMode, 'true'],
         ]
       : [];
     this.publish(withEntries(await this.file.read(), forced));

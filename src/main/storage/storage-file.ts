@@ -1,6 +1,7 @@
-import { readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { readFile, rename } from 'node:fs/promises';
 import type { StorageEntry } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
+import { replaceFile } from './replace-file';
 
 function isEntry(entry: unknown): entry is StorageEntry {
   return Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
@@ -47,19 +48,12 @@ export class StorageFile {
   }
 
   /** One call at a time. */
-  async write(entries: StorageEntry[]): Promise<void> {
-    const draft = `${this.path}.${process.pid}.tmp`;
-    try {
-      await writeFile(draft, JSON.stringify(entries), { mode: 0o600, flush: true });
-      if (this.isDamaged) await this.setAside();
-      await rename(draft, this.path);
-    } catch (error) {
-      await rm(draft, { force: true });
-      throw error;
-    }
+  write(entries: StorageEntry[]): Promise<void> {
+    return replaceFile(this.path, JSON.stringify(entries), () => this.setAsideIfDamaged());
   }
 
-  private async setAside(): Promise<void> {
+  private async setAsideIfDamaged(): Promise<void> {
+    if (!this.isDamaged) return;
     const keptAs = `${this.path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
     try {
       await rename(this.path, keptAs);

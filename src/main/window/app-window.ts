@@ -38,7 +38,7 @@ import {
 import type { DisplayService } from '../display/display-service';
 import { openExternal } from '../links/external-links';
 import { logger } from '../logging/logger';
-import { trackWindow, untrackWindow } from '../logging/window-registry';
+import { hasTrackingWindow, trackWindow, untrackWindow } from '../logging/window-registry';
 import { getContextMenuOptions } from '../menus/context-menu';
 import { channels } from '../messaging/channels';
 import { logFailure } from '../subscriptions/log-failure';
@@ -241,7 +241,11 @@ export abstract class AppWindow {
 
   /** Loads another address into a window that is open. */
   loadUrl(url: string): void {
-    this.window.page.load(url).catch((error) => this.logger.error('URL load error', error));
+    const { page } = this.window;
+    page.load(url).then(
+      () => hasTrackingWindow(page.pid) || trackWindow(page, url, this.label, logger),
+      (error) => this.logger.error('URL load error', error),
+    );
   }
 
   /** Unless its value is wanted the script answers 0, so that a value that can't be copied does no harm. */

@@ -26,11 +26,12 @@ import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { filterDefined } from '#shared/streams/filter-defined';
-import { session } from '#shell';
+import { app, session } from '#shell';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import { channels } from '../messaging/channels';
 import { getHostIndexPath } from '../paths/application-paths';
+import { handleExit } from '../startup/exit';
 import type { FileStorageService } from '../storage/file-storage-service';
 import { logFailure } from '../subscriptions/log-failure';
 import type { AppWindow, AppWindowFactory } from './app-window';
@@ -39,11 +40,13 @@ import { getApplicationStartupUrl } from './url-helper';
 import { AppWindowLabels, type AppWindowOptions } from './window-parameters';
 
 const stateStoringDelayMs = 300;
+const reloadsPerMinute = 2;
 
 /** Owns the main window, and the main process's end of the app notification bus. */
 export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   protected readonly logger = createPrefixedLogger('[MainWindowService]', logger);
   private mainWindow?: Window;
+  private pageLossTimes: number[] = [];
   private readonly windowCreated = new ReplaySubject<void>(1);
 
   /** The main window once, as soon as there is one. */
@@ -112,6 +115,11 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
       () => this.updateWindowState(),
     );
     this.observe(
+      'switchFromWindow renderProcessGone$',
+      this.switchFromWindow((window) => window.renderProcessGone$),
+      ({ event: [, { reason }], sender }) => this.onPageLost(sender, reason),
+    );
+    this.observe(
       `Notification "${NotificationConstants.restartWithDiagnostics}"`,
       this.notification$.pipe(ofBusType(NotificationConstants.restartWithDiagnostics), take(1)),
       () => this.restartWithVerboseLogs(),
@@ -150,6 +158,33 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   /** A failure, also of the reaction, is logged under the name and ends only this stream. */
   protected observe<Value>(name: string, stream: Observable<Value>, reaction: (value: Value) => void): void {
     stream.pipe(tap(reaction), logFailure(this.logger, `${name} pipe error`)).subscribe();
+  }
+
+  /** The page draws the window's title bar too: without it the user couldn't even close the window. */
+  private onPageLost(window: AppWindow, reason: string): void {
+    const now = performance.now();
+    this.pageLossTimes = [...this.pageLossTimes.filter((time) => now - time < 60_000), now];
+    const willReload = this.pageLossTimes.length <= reloadsPerMinute;
+    this.logger.error("The main window's page process is gone", { reason, willReload });
+
+    if (willReload) {
+      // Asked anew: the page would otherwise undo what the user has chosen since the start.
+      this.observe('Reloading', this.loginItemSettingsService.getRunOnStartup(), (runOnStartup) =>
+        window.loadUrl(getApplicationStartupUrl(getHostIndexPath(), this.applicationStartupOptions, runOnStartup)),
+      );
+      return;
+    }
+    void this.fileStorageService.dispose().then(() =>
+      handleExit(
+        { isAppCrashing: true, cantRelaunch: true, errorType: 'render-process-gone', errorMessage: reason },
+        () => {
+          console.error(
+            `${app.name} has ended, as its window keeps crashing.\nThe details are in ${app.folder('logs')}`,
+          );
+          app.exit(1);
+        },
+      ),
+    );
   }
 
   private createMainWindow(): void {

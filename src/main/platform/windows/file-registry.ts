@@ -1,5 +1,6 @@
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import * as v from 'valibot';
+import { replaceFileSync } from '../../storage/replace-file';
 import type { Registry } from './registry';
 
 const keysSchema = v.record(v.string(), v.record(v.string(), v.string()));
@@ -51,10 +52,6 @@ export class FileRegistry implements Registry {
     const knownKey = spelling(keys, key);
     keys[knownKey] ??= {};
     edit(keys[knownKey]);
-
-    // Replaced whole, so that no other process reads half of it.
-    const draft = `${this.file}.${process.pid}.tmp`;
-    writeFileSync(draft, JSON.stringify(keys, null, 2), { flush: true });
-    renameSync(draft, this.file);
+    replaceFileSync(this.file, JSON.stringify(keys, null, 2));
   }
 }

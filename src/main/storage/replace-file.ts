@@ -1,0 +1,49 @@
+import { readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { rename, rm, writeFile } from 'node:fs/promises';
+import { basename, dirname, join } from 'node:path';
+
+// A file holds its old text or its new one whenever the process ends, never a part of one. Not by `write-file-atomic`,
+// which takes the short write of a full disk for a whole one, and whose drafts don't tell who has left them.
+
+const draftOptions = { mode: 0o600, flush: true };
+
+/** One call at a time for a file. @param whenDrafted The last moment at which the old file is there. */
+export async function replaceFile(file: string, text: string, whenDrafted: () => Promise<void>): Promise<void> {
+  const draft = prepareDraft(file);
+  try {
+    await writeFile(draft, text, draftOptions);
+    await whenDrafted();
+    await rename(draft, file);
+  } finally {
+    await rm(draft, { force: true });
+  }
+}
+
+export function replaceFileSync(file: string, text: string): void {
+  const draft = prepareDraft(file);
+  try {
+    writeFileSync(draft, text, draftOptions);
+    renameSync(draft, file);
+  } finally {
+    rmSync(draft, { force: true });
+  }
+}
+
+/** Removes the drafts of processes that were killed while they wrote. @returns The path for ours. */
+function prepareDraft(file: string): string {
+  const folder = dirname(file);
+  for (const name of readdirSync(folder)) {
+    const [, original, pid] = /^(.+)\.(\d+)\.tmp$/.exec(name) ?? [];
+    if (original === basename(file) && hasEnded(Number(pid))) rmSync(join(folder, name), { force: true });
+  }
+  return `${file}.${process.pid}.tmp`;
+}
+
+function hasEnded(pid: number): boolean {
+  try {
+    process.kill(pid, 0);
+    return false;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'ESRCH';
+  }
+}
