@@ -10,7 +10,7 @@ export interface WindowOptions extends Partial<Rectangle> {
   center?: boolean;
   /** Holds until the page gives itself a title. */
   title?: string;
-  /** An image file or data address. */
+  /** A square image file, for the taskbar. Without one, or if it can't be read, the page's icon shows there. */
   icon?: string;
   /** Shown at creation; by default true. */
   show?: boolean;
@@ -25,6 +25,7 @@ export interface WindowOptions extends Partial<Rectangle> {
   largerThanScreen?: boolean;
   movable?: boolean;
   closable?: boolean;
+  /** By default true: the user can drag the edges of a window without a frame, too. */
   resizable?: boolean;
   minimizable?: boolean;
   maximizable?: boolean;
@@ -92,9 +93,9 @@ export interface ShellWindow extends EventSource<WindowEvents> {
   destroy(): void;
 
   getBounds(): Rectangle;
-  /** Also ends being maximized or in full screen. The system's frame lies outside the bounds. */
   /** The bounds to which it returns when it is no longer maximized or in full screen. */
   getNormalBounds(): Rectangle;
+  /** Also ends being maximized or in full screen. The system's frame lies outside the bounds. */
   setBounds(bounds: Partial<Rectangle>): void;
   getPosition(): [x: number, y: number];
   setPosition(x: number, y: number): void;

@@ -9,6 +9,7 @@ import { guardNavigation } from './isolated/navigation';
 import { refuseNewWindows } from './isolated/new-windows';
 import { reportPaint } from './isolated/paint';
 import { linkToPage } from './isolated/publishing';
+import { allowResizing } from './isolated/resize-grips';
 import { reportState } from './isolated/state';
 
 declare const shellSettings: IsolatedSettings;
@@ -27,6 +28,7 @@ if (self === top) {
   const publish = linkToPage(shellSettings.isolated ? undefined : messaging);
   if (shellSettings.isolated) Reflect.set(window, bridgeName, { ...messaging, publish });
   allowDragging(main);
+  allowResizing(main);
   reportState(main);
   if (shellSettings.reportsPaint) reportPaint(main);
 }

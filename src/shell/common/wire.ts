@@ -32,6 +32,9 @@ export interface PaintedRectangle {
   height: number;
 }
 
+/** A window's side or corner, by the points of the compass. */
+export type Edge = 'n' | 's' | 'w' | 'e' | 'nw' | 'ne' | 'sw' | 'se';
+
 /** What every frame may say. */
 export type FrameSignal = { type: 'new-window'; url: string } | { type: 'keystroke'; keystroke: string };
 
@@ -42,7 +45,7 @@ export type PageSignal =
   | { type: 'invoke'; request: number; channel: string; args: Encoded }
   | { type: 'title'; title: string }
   | { type: 'state-hint' }
-  | { type: 'drag-start' }
+  | { type: 'drag-start'; x: number; y: number; edge?: Edge }
   | { type: 'drag'; x: number; y: number }
   | { type: 'drag-double-click' }
   | { type: 'painted'; rectangles: PaintedRectangle[] }
@@ -56,4 +59,5 @@ export type Command =
   | { type: 'message'; channel: string; args: Encoded }
   | { type: 'reply'; request: number; outcome: Outcome }
   | { type: 'allow-unload' }
+  | { type: 'resize-grips'; shown: boolean }
   | { type: 'popup-menu'; entries: MenuEntry[] };

@@ -1,5 +1,6 @@
 import type { PageEvents } from '../api/page';
 import type { Target } from '../browser/connection';
+import { browserSchemes } from '../common/browser-schemes';
 import type { Emitter } from '../emitter';
 import type { ApplicationOrigin } from '../session/application-origin';
 import { takeScheme } from '../session/schemes';
@@ -7,8 +8,6 @@ import { ApplicationFiles } from './application-files';
 import { aborted, errorCode } from './load-errors';
 import type { PageLink } from './page-link';
 import type { PausedRequest } from './paused-request';
-
-const browserSchemes = /^(https?|about|blob|data|javascript|chrome):/;
 
 /** A load that the main process asked for. */
 interface Load {

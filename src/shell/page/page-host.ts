@@ -1,5 +1,6 @@
 import type { Point, Rectangle } from '../api/geometry';
 import type { ShellWindow } from '../api/window';
+import type { Edge } from '../common/wire';
 
 /** What a page needs of the window that shows it. */
 export interface PageHost {
@@ -13,8 +14,8 @@ export interface PageHost {
   /** The page's size or visibility changed, so the window's state may have. */
   stateHinted(): void;
 
-  /** The mouse went down on an element styled `app-region: drag`. */
-  dragStarted(): void;
+  /** The mouse went down on an element styled `app-region: drag`, or on the grip of an edge. */
+  dragStarted(pointInPage: Point, edge?: Edge): void;
   /** How far the mouse is from where the drag started. */
   draggedBy(offset: Point): void;
   dragRegionDoubleClicked(): void;

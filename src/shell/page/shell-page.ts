@@ -162,6 +162,11 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     this.menus.popUp(items);
   }
 
+  /** Holds until the document is replaced. */
+  showResizeGrips(shown: boolean): void {
+    this.link.send({ type: 'resize-grips', shown });
+  }
+
   /** Lets the page hear `beforeunload`, which can't hold it back, and closes its window. */
   close(): void {
     const force = () =>
@@ -249,7 +254,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       case 'state-hint':
         return this.host.stateHinted();
       case 'drag-start':
-        return this.host.dragStarted();
+        return this.host.dragStarted({ x: signal.x, y: signal.y }, signal.edge);
       case 'drag':
         return this.host.draggedBy({ x: signal.x, y: signal.y });
       case 'drag-double-click':

@@ -7,6 +7,7 @@ import type { Displays } from '../desktop/displays';
 import { Emitter } from '../emitter';
 import type { PageHost } from '../page/page-host';
 import { ShellPage } from '../page/shell-page';
+import { type Drag, startDrag } from './window-drag';
 import { WindowModel } from './window-model';
 import type { WindowOpener } from './window-opener';
 import { eventsBetween, type WindowRequest, type WindowState } from './window-state';
@@ -83,6 +84,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     const { browser, displays, fullScreenMaximizes } = surroundings;
     this.model = new WindowModel(initialState(options, appId, displays.primary.workArea), (from, to) => {
       if (to.focused && !from.focused) this.focusedAt = performance.now();
+      if (this.hasGrips(from) !== this.hasGrips(to)) this.page.showResizeGrips(this.hasGrips(to));
       for (const event of eventsBetween(from, to, fullScreenMaximizes)) if (!this.destroyed) this.raise(event);
     });
     this.page = new ShellPage(browser, this.pageHost(), { ...options.page, transparent: options.transparent });
@@ -269,6 +271,10 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     return this.model.state;
   }
 
+  private hasGrips({ frame, maximized, fullScreen }: WindowState): boolean {
+    return this.options.resizable !== false && !frame && !maximized && !fullScreen;
+  }
+
   private change(changes: Partial<WindowState>, ...requests: WindowRequest[]): void {
     if (!this.destroyed) this.model.change(changes, ...requests);
   }
@@ -282,7 +288,8 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
 
   private async open(): Promise<string> {
     const { connection } = this.surroundings.browser;
-    const { native, targetId } = await this.surroundings.opener.open(this.state.bounds, () => this.model.hint());
+    const { opener } = this.surroundings;
+    const { native, targetId } = await opener.open(this.state.bounds, this.options.icon, () => this.model.hint());
     if (this.destroyed) {
       native.dispose();
       return targetId;
@@ -312,20 +319,24 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
 
   private pageHost(): PageHost {
     let hasLoaded = false;
-    let dragOrigin: Point | undefined;
+    let drag: Drag | undefined;
     return {
       window: this,
       closeAsked: () => this.close(),
       loaded: () => {
+        if (this.hasGrips(this.state)) this.page.showResizeGrips(true);
         if (hasLoaded) return;
         hasLoaded = true;
         this.raise('ready-to-show');
       },
       titleChanged: (title) => title && this.change({ title }),
-      dragStarted: () => {
-        dragOrigin = this.maximized || this.isFullScreen ? undefined : this.state.bounds;
+      dragStarted: (pointInPage, edge) => {
+        drag = startDrag(this.state, pointInPage, edge);
       },
-      draggedBy: ({ x, y }) => dragOrigin && this.setPosition(dragOrigin.x + x, dragOrigin.y + y),
+      draggedBy: (offset) => {
+        const bounds = drag?.(offset);
+        if (bounds) this.setBounds(bounds);
+      },
       dragRegionDoubleClicked: () => this.options.maximizable !== false && this.spread({ maximized: !this.maximized }),
       stateHinted: () => this.model.hint(),
       painted: (shape) => this.options.transparent && this.change({ shape }),

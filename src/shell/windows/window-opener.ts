@@ -4,6 +4,7 @@ import type { Browser } from '../browser/browser';
 import { nextTarget } from '../browser/control-extension';
 import type { Displays } from '../desktop/displays';
 import { catchWindow } from '../x11/catch-window';
+import { readWindowIcon } from '../x11/window-icon';
 import type { XServer } from '../x11/x-server';
 import { XWindow } from '../x11/x-window';
 import { type HeadlessFocus, HeadlessWindow } from './headless-window';
@@ -22,7 +23,7 @@ export class WindowOpener {
   ) {}
 
   /** @param onHint Hears that the window's state may have changed. */
-  open(size: Size, onHint: () => void): Promise<{ native: NativeWindow; targetId: string }> {
+  open(size: Size, icon: string | undefined, onHint: () => void): Promise<{ native: NativeWindow; targetId: string }> {
     const opened = this.latest.then(async () => {
       const { x, displays } = this;
       const { connection, control } = this.browser;
@@ -32,6 +33,13 @@ export class WindowOpener {
         x && id
           ? new XWindow(x, id, () => displays.scale, onHint)
           : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, onHint);
+      if (icon && native instanceof XWindow) {
+        // The window doesn't wait for it, and does without.
+        readWindowIcon(control, icon).then(
+          (words) => native.setIcon(words),
+          () => {},
+        );
+      }
       return { native, targetId: result.targetId };
     });
     this.latest = opened.catch(() => {});

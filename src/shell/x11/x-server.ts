@@ -13,6 +13,7 @@ const atomNames = [
   'WM_SIZE_HINTS',
   '_MOTIF_WM_HINTS',
   '_NET_ACTIVE_WINDOW',
+  '_NET_WM_ICON',
   '_NET_WM_NAME',
   '_NET_WM_STATE',
   '_NET_WM_STATE_ABOVE',
@@ -81,7 +82,7 @@ export class XServer {
 
   async property(window: number, name: AtomName): Promise<Buffer | undefined> {
     const property = await ask<{ data: Buffer }>((reply) =>
-      this.client.GetProperty(0, window, this.atoms[name], 0, 0, 4096, reply),
+      this.client.GetProperty(0, window, this.atoms[name], 0, 0, 65_536, reply),
     );
     return property?.data;
   }

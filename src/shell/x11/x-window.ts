@@ -120,6 +120,11 @@ export class XWindow implements NativeWindow {
     return observed;
   }
 
+  /** In place of the page's icon, which the browser gives in 16 pixels only. */
+  setIcon(icon: number[]): void {
+    this.own('_NET_WM_ICON', 'CARDINAL', words(...icon));
+  }
+
   private onEvent({ name, atom = 0, shaped }: XEvent): void {
     if (name === 'PropertyNotify' && atom !== this.x.atoms._NET_WM_STATE) void this.defendProperty(atom);
     // The browser drops the shape whenever the size changes.

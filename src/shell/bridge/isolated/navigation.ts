@@ -1,3 +1,4 @@
+import { browserSchemes } from '../../common/browser-schemes';
 import type { MainProcess } from './main-process';
 
 interface NavigateEvent extends Event {
@@ -5,8 +6,6 @@ interface NavigateEvent extends Event {
   downloadRequest: string | null;
 }
 declare const navigation: { addEventListener(type: 'navigate', listener: (event: NavigateEvent) => void): void };
-
-const browserSchemes = /^(https?|about|blob|data|javascript):/;
 
 /**
  * The main process decides whether the page leaves or closes, and the page's `beforeunload` runs only if it does.
