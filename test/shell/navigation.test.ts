@@ -168,8 +168,10 @@ test('a scheme handler takes jumps and redirects, and the old page stays', async
 });
 
 test('an application page reaches a local service, and cookies are listed, removed and cleared', async () => {
-  const site = await serve(({ headers }, response) => {
-    response.writeHead(200, { ...html, 'Access-Control-Allow-Origin': '*', 'Set-Cookie': ['a=1', 'b=2; HttpOnly'] });
+  const site = await serve(({ url, headers }, response) => {
+    // The browser asks for the icon at some time after the load.
+    const cookies = url === '/favicon.ico' ? [] : ['a=1', 'b=2; HttpOnly'];
+    response.writeHead(200, { ...html, 'Access-Control-Allow-Origin': '*', 'Set-Cookie': cookies });
     response.end(headers.origin ?? 'page');
   });
   const { main, inPage } = await start();
