@@ -109,6 +109,48 @@ test('the first screen lock makes the window anew, which shows the calls that ri
   expect((await popup.report()).id).not.toBe(second.id);
 });
 
+test('a page that is killed, or whose window is destroyed, comes back with the calls that ring', async () => {
+  const { product, popup } = await start();
+  await product.notify(...callFrom('Unknown', 'first'));
+  await product.notify('voice:incoming-call-notification-updated', callFrom('Amara', 'first')[1]);
+  await popup.shows(ringing('Amara'));
+
+  const killed = await popup.page();
+  process.kill(await killed.evaluate<number>('preloadedApi.processIds.current'), 'SIGKILL');
+  await expect.poll(() => killed.isClosed()).toBe(true);
+  await popup.shows(ringing('Amara'));
+
+  const destroyed = await popup.page();
+  await product.send('window:destroy', { windowId: (await popup.report()).id });
+  await expect.poll(() => destroyed.isClosed()).toBe(true);
+  await product.notify(...messageFrom('Jonas'));
+  await product.notify(...callFrom('Elena'));
+  await popup.shows(ringing('Amara'), ringing('Elena'), /Jonas/);
+});
+
+test('the page logs at the level that the user has chosen, also in a window that is made anew', async () => {
+  const { product, popup } = await start();
+  const logged = () => product.log().match(/Notification Process.*Sending action to main window.*decline-call/g);
+  async function decline(name: string) {
+    await product.notify(...callFrom(name));
+    await popup.shows(ringing(name));
+    await popup.click('Decline');
+    await popup.shows();
+    await product.notify('voice:call-ended', name);
+  }
+  await decline('Amara');
+
+  await product.send('logger:set-options', { detailed: true, level: 'error', logKeepingTime: '7d' }, false);
+  await decline('Elena');
+  const firstPage = await popup.page();
+  await product.raise('desktop', 'lock-screen');
+  await expect.poll(() => firstPage.isClosed()).toBe(true);
+  await decline('Kenji');
+
+  await product.quit();
+  expect(logged()).toEqual([expect.any(String)]);
+});
+
 test('texts leave after their time, but not under the pointer; a call stays', async () => {
   const { product, popup } = await start(['--ntimeout=60000']);
   const page = await popup.page();

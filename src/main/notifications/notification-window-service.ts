@@ -3,12 +3,15 @@ import {
   distinctUntilChanged,
   filter,
   map,
+  merge,
   type Observable,
   Subject,
   Subscription,
   shareReplay,
   switchMap,
+  take,
   tap,
+  timer,
 } from 'rxjs';
 import { assertIsDefined } from '#shared/assertions/assert';
 import {
@@ -50,6 +53,9 @@ import { type RingingCall, ringingCalls } from './ringing-calls';
 /** A page that never starts must not fill the memory. */
 const maxHeldMessages = 1000;
 
+/** A page that keeps crashing must not keep the machine busy. */
+const recoveryIntervalMs = 5000;
+
 /** Owns the popup's window: passes the bus on to its page, and shows it at the corner as high as the page asks. */
 export abstract class NotificationWindowService {
   protected abstract readonly listDirection: ListDirection;
@@ -64,11 +70,14 @@ export abstract class NotificationWindowService {
   private windowState: NotificationWindowState = { show: false };
   /** While the page loads and can't hear them yet. */
   private heldMessages?: (() => void)[];
+  /** What a new page must be told again. */
   private ringingCalls: RingingCall[] = [];
+  private logOptions?: PushArguments<typeof NotificationConstants.loggerSetOptions>;
+  private lastRecoveryTime = Number.NEGATIVE_INFINITY;
 
   private initializedField = false;
   private subscriptions = new Subscription();
-  private closeRequests?: Subscription;
+  private windowSubscriptions?: Subscription;
   private readonly pageInitialized = new Subject<void>();
 
   /** The primary display at once, and again when it changes or another one takes its place. */
@@ -112,9 +121,10 @@ export abstract class NotificationWindowService {
     const { notification$ } = this.mainWindowService;
     this.createWindow();
 
-    this.observe('logger.logOptionsUpdate$', this.loggerService.logOptionsUpdate$, ([options, detailed]) =>
-      this.send(NotificationConstants.loggerSetOptions, options, detailed),
-    );
+    this.observe('logger.logOptionsUpdate$', this.loggerService.logOptionsUpdate$, (logOptions) => {
+      this.logOptions = logOptions;
+      this.send(NotificationConstants.loggerSetOptions, ...logOptions);
+    });
     this.observe('translationService.languageChanged$', translationService.languageChanged$, (language) =>
       this.send(languageChange, language),
     );
@@ -178,19 +188,42 @@ export abstract class NotificationWindowService {
     this.updateWindowState({ show: false });
     // The window logs a failed load itself.
     window.open(url, this.startupOptions.openDevToolsFor.notifications).catch(() => {});
-    this.closeRequests = window.close$.subscribe(({ event }) => {
+    this.windowSubscriptions = window.close$.subscribe(({ event }) => {
       event.preventDefault();
       this.updateWindowState({ show: false });
     });
+    this.windowSubscriptions.add(this.recoverWhenLost(window));
 
     this.heldMessages ??= [];
+    if (this.logOptions) this.send(NotificationConstants.loggerSetOptions, ...this.logOptions);
     for (const call of this.ringingCalls) this.notify(call);
   }
 
   protected destroyWindow(): void {
-    this.closeRequests?.unsubscribe();
+    this.windowSubscriptions?.unsubscribe();
     this.notificationsWindow?.dispose();
     this.notificationsWindow = undefined;
+  }
+
+  /** Nobody would notice the loss, and every later call would ring unseen. */
+  private recoverWhenLost(window: AppWindow): Subscription {
+    return merge(window.renderProcessGone$, window.closed$)
+      .pipe(
+        take(1),
+        switchMap(() => {
+          this.logger.error("The popup's page is gone, recreating window");
+          this.heldMessages ??= [];
+          this.updateWindowState({ show: false });
+          return timer(Math.max(this.lastRecoveryTime + recoveryIntervalMs - performance.now(), 0));
+        }),
+        tap(() => {
+          this.lastRecoveryTime = performance.now();
+          this.destroyWindow();
+          this.createWindow();
+        }),
+        logFailure(this.logger, 'Recovery pipe error'),
+      )
+      .subscribe();
   }
 
   private onServiceAction(action: NotificationWindowMessage): void {

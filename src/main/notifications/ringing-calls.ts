@@ -4,8 +4,13 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AppNotification } from '#shared/channels/types';
 
-const { incomingCallReceived, incomingCallNotificationAnswered, incomingCallEnded, ipcInitialized } =
-  NotificationConstants;
+const {
+  incomingCallReceived,
+  incomingCallNotificationUpdated,
+  incomingCallNotificationAnswered,
+  incomingCallEnded,
+  ipcInitialized,
+} = NotificationConstants;
 
 export type RingingCall = AppNotification<typeof incomingCallReceived>;
 
@@ -14,6 +19,7 @@ export function ringingCalls(notification$: Observable<AppNotification>): Observ
   return notification$.pipe(
     ofBusType(
       incomingCallReceived,
+      incomingCallNotificationUpdated,
       incomingCallNotificationAnswered,
       incomingCallEnded,
       appResetNotifications,
@@ -21,6 +27,10 @@ export function ringingCalls(notification$: Observable<AppNotification>): Observ
     ),
     scan((calls, record): RingingCall[] => {
       if (record.type === incomingCallReceived) return [...calls, record];
+      if (record.type === incomingCallNotificationUpdated) {
+        const { payload } = record;
+        return calls.map((call) => (call.payload.call.callID === payload.call.callID ? { ...call, payload } : call));
+      }
       if (record.type === appResetNotifications || record.type === ipcInitialized) return [];
       return calls.filter(({ payload }) => payload.call.callID !== record.payload);
     }, [] as RingingCall[]),
