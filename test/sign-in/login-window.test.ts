@@ -34,6 +34,28 @@ test("it takes the main window's place, only hides when closed, and gives its ow
   await expect.poll(() => desktop.window(main.nativeId)).toMatchObject({ ...shown, bounds, states: [] });
 });
 
+test('its title bar is on the screen when the main window fills it, and the main window keeps its place', async () => {
+  const { product, host } = await startSignedOut({ desktop });
+  const bounds = { x: 100, y: 0, width: 1000, height: 1000 };
+  await product.send('window:set-position', { args: bounds });
+  await product.send('window:set-size', { args: bounds });
+  const main = await product.mainWindow();
+  await expect.poll(() => desktop.window(main.nativeId)).toMatchObject({ bounds });
+
+  const login = await openLoginWindow(product);
+  const nativeId = (await windowsOf(product)).login?.nativeId ?? 0;
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject({ onScreen: true, framed: true });
+  const frame = await desktop.run('xprop', '-id', nativeId, '_NET_FRAME_EXTENTS');
+  const [, , titleBarHeight = Number.NaN] = frame.match(/\d+/g)?.map(Number) ?? [];
+  const { y, height } = (await desktop.window(nativeId)).bounds;
+  expect(y).toBeGreaterThanOrEqual(titleBarHeight);
+  expect(y + height).toBeLessThanOrEqual(1000);
+
+  await submitLogin(login, 'user');
+  await expectPlace(host, '/main/chat');
+  await expect.poll(() => desktop.window(main.nativeId)).toMatchObject({ onScreen: true, bounds });
+});
+
 test('a maximized window stays maximized through a sign-in, and keeps the size to which it returns', async () => {
   const { product } = await startSignedOut({ desktop });
   const { nativeId, bounds } = await product.mainWindow();

@@ -5,12 +5,14 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import { signInCancelled } from '#shared/channels/sign-in';
 import type { Logger } from '#shared/logging/prefixed-logger';
 import { filterDefined } from '#shared/streams/filter-defined';
-import { session } from '#shell';
+import { deepEqual } from '#shared/values/deep-equal';
+import { type Rectangle, session } from '#shell';
 import type { ConfigurationService } from '../deployment/configuration-service';
 import { translationService } from '../translation/translation-service';
 import type { AppWindow, AppWindowFactory } from '../window/app-window';
 import type { MainWindowService } from '../window/main-window-service';
 import { AppWindowLabels, type AppWindowOptions } from '../window/window-parameters';
+import { leaveRoomForTitleBar } from '../window/window-placement';
 import { backButtonScript } from './back-button';
 
 export type AuthenticationStatus = 'NotInitialized' | 'Authenticated' | 'NotAuthenticated';
@@ -26,6 +28,7 @@ export abstract class AuthenticationService {
   private readonly subscriptions = new Subscription();
   /** Ending it destroys the login window, also one that is still loading, or not yet made. */
   private login = new Subscription();
+  private openingBounds?: Rectangle;
 
   /** The login window counts from its first showing. */
   readonly authWindow$ = this.shownWindow.asObservable().pipe(filterDefined());
@@ -117,9 +120,10 @@ export abstract class AuthenticationService {
   }
 
   private createAuthWindow(authUrl: string, mainWindow: AppWindow): Promise<void> {
+    this.openingBounds = leaveRoomForTitleBar(mainWindow.getNormalBounds(), mainWindow.getWorkArea());
     const window = this.windowFactory({
       ...this.authWindowOptions,
-      ...mainWindow.getNormalBounds(),
+      ...this.openingBounds,
       label: AppWindowLabels.Login,
       webRtcRedirectionEnvironments: [],
     });
@@ -182,7 +186,9 @@ export abstract class AuthenticationService {
     void this.mainWindowService.withMainWindow((mainWindow) => {
       const { authWindow } = this;
       if (authWindow) {
-        mainWindow.setBounds(authWindow.getNormalBounds());
+        const bounds = authWindow.getNormalBounds();
+        // Only the user moves the main window: it needs no room for a title bar.
+        mainWindow.setBounds(deepEqual(bounds, this.openingBounds) ? mainWindow.getNormalBounds() : bounds);
         if (authWindow.isMaximized()) mainWindow.maximize();
       }
       mainWindow.showAndFocus();

@@ -183,9 +183,12 @@ export abstract class AppWindow {
   private release(): boolean {
     const { initialized, isDestroyed } = this;
     this.logger.debug('dispose', { initialized, isDestroyed });
-    if (!initialized || isDestroyed) return false;
+    if (!initialized) return false;
 
+    // Also of a window that is gone: some of them listen to the session, which all windows share.
     this.subscriptions.unsubscribe();
+    if (isDestroyed) return false;
+
     this.initialized$.next(false);
     this.initialized$.complete();
     untrackWindow(this.window.page.pid, 'disposed', logger);
@@ -305,6 +308,11 @@ export abstract class AppWindow {
     this.window.setSize(width, height);
   }
 
+  /** The work area of the display on which most of the window lies. */
+  getWorkArea(): Rectangle {
+    return this.displayService.getWindowDisplay(this).workArea;
+  }
+
   ensureWindowVisible(): void {
     if (this.isDestroyed) return;
     const display = this.displayService.getWindowDisplay(this);
@@ -348,6 +356,7 @@ export abstract class AppWindow {
   readonly isMaximized = () => this.window.maximized;
   readonly isFullScreen = () => this.window.isFullScreen;
 
+  readonly showOnAllScreen = () => this.window.show();
   readonly hide = () => this.window.hide();
   readonly focus = () => this.window.focus();
   readonly blur = () => this.window.blur();

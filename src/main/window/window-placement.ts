@@ -5,6 +5,15 @@ import type { DisplayService } from '../display/display-service';
 /** Where a window goes that no display shows. */
 export const fallbackPosition: Point = { x: 100, y: 100 };
 
+/** The system draws a title bar above a window's bounds, and tells its height only once the window shows. */
+const roomForTitleBar = 40;
+
+/** Where a window with the system's frame goes to take the place of one without. */
+export function leaveRoomForTitleBar(bounds: Rectangle, workArea: Rectangle): Rectangle {
+  const y = workArea.y + roomForTitleBar;
+  return bounds.y < y ? { ...bounds, y, height: Math.min(bounds.height, workArea.height - roomForTitleBar) } : bounds;
+}
+
 /** The options with the stored place and size, made to fit the displays that there are now. */
 export function getInitialWindowParameters(
   displayService: DisplayService,
@@ -15,7 +24,8 @@ export function getInitialWindowParameters(
   if (!initialState) {
     // Whoever gives a position has looked at the displays; only the shared minimum size may be too large for them.
     if (options.x === undefined) return cutTo(workArea, options);
-    return { ...options, ...minimumWithin(sizeOfAll(displayService.getDisplays()), options) };
+    const { width = workArea.width, height = workArea.height } = options;
+    return { ...options, ...minimumWithin({ width, height }, options) };
   }
 
   const [x, y] = initialState.position;
