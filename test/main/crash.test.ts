@@ -55,4 +55,5 @@ test('only logs network errors, spawn errors and rejections', async () => {
 
   expect(await product.quit()).toBe(0);
   expect(product.log()).toMatch(/Exiting.*"isAppCrashing":false/);
+  expect(product.log()).toMatch(/unhandledRejection.*nobody listens/);
 });

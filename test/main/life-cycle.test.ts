@@ -140,6 +140,17 @@ test('runs at login by default, and follows the setting', async () => {
   expect((await second.mainWindow()).url).toContain('runOnStartup=false');
 });
 
+test('of two quick changes to running at login, the later one holds', async () => {
+  const product = await startProduct({ program });
+  await product.send('settings:runOnStartupChange', true);
+  await product.inHost(({ ipcRenderer }) => {
+    for (const flag of [true, false, true]) ipcRenderer.send('settings:runOnStartupChange', flag);
+    return ipcRenderer.invoke('storage:backup');
+  });
+
+  expect(await product.get('loginItem')).toMatchObject({ openAtLogin: true });
+});
+
 test('a login item that cannot be written costs nothing else', async () => {
   const home = new Home();
   writeFileSync(join(home.config, 'autostart'), 'a file in the way');

@@ -1,4 +1,4 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable, of } from 'rxjs';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
 import { app } from '#shell';
 import type { ConfigurationService } from '../deployment/configuration-service';
@@ -32,11 +32,16 @@ export abstract class LoginItemSettingsServiceBase {
 
   async setRunOnStartup(openAtLogin: boolean, autolaunchParameters: AutolaunchParameters): Promise<void> {
     this.logger.debug('setRunOnStartup called with value', openAtLogin);
-    if (openAtLogin || (await firstValueFrom(this.getRunOnStartup()))) {
-      app.setLoginItem({ openAtLogin, ...autolaunchParameters });
-    } else {
-      this.logger.debug('setRunOnStartup current value is already false');
-    }
+    const mustWrite$ = openAtLogin ? of(true) : this.getRunOnStartup();
+    // Inside the stream: after an `await`, switching off would overtake a later switching on.
+    await firstValueFrom(
+      mustWrite$.pipe(
+        map((mustWrite) => {
+          if (mustWrite) app.setLoginItem({ openAtLogin, ...autolaunchParameters });
+          else this.logger.debug('setRunOnStartup current value is already false');
+        }),
+      ),
+    );
   }
 
   getWasOpenedAtLogin(): boolean {

@@ -17,7 +17,10 @@ export function installCrashHandling({ relaunchStamp }: ApplicationStartupOption
     else if (isCritical) onCrash(error, type, relaunchStamp);
     else logger.info(type, error);
   });
-  process.on('unhandledRejection', (reason, promise) => logger.error('unhandledRejection', { reason, promise }));
+  process.on('unhandledRejection', (reason, promise) => {
+    // Inside a record an error is written without its message and its stack.
+    logger.error('unhandledRejection', { reason, promise }, ...(reason instanceof Error ? [reason] : []));
+  });
 }
 
 function onCrash(error: unknown, errorType: string, relaunchStamp: number | undefined): void {
