@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { updateExecScript } from '../../src/main/platform/windows/badge';
 import { openTab, startSignedIn } from '../plugins/signed-in';
 import { type RunningProduct, startProduct, useEmptyHostPage } from '../support/product';
 
@@ -87,4 +88,22 @@ test("the account's unread items and a missed call reach the badge, and signing 
   await openTab(host, 'settings');
   await host.getByRole('button', { name: 'Sign out' }).click();
   await expectBadge(product, 'none');
+});
+
+test('a text that is too wide stays on the disc when the style says that it must fit', async () => {
+  const host = await (await startProduct({ program })).hostPage();
+  const inkBesideDisc = async (fit: boolean) =>
+    host.evaluate(
+      async (address) => {
+        const image = Object.assign(new Image(), { src: address });
+        await image.decode();
+        const context = new OffscreenCanvas(64, 64).getContext('2d') as OffscreenCanvasRenderingContext2D;
+        context.drawImage(image, 0, 0);
+        const opacities = context.getImageData(0, 0, 64, 64).data.filter((_value, index) => index % 4 === 3);
+        return opacities.some((opacity, at) => opacity > 0 && Math.hypot((at % 64) - 32, at / 64 - 32) > 34);
+      },
+      await host.evaluate<string>(`{${updateExecScript('888', { radius: 32, fontSize: 80, fit })}}`),
+    );
+
+  expect([await inkBesideDisc(false), await inkBesideDisc(true)]).toEqual([true, false]);
 });

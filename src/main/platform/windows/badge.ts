@@ -3,6 +3,8 @@ const defaultStyle = {
   fontSize: 10,
   fontFamily: '"Noto Sans", sans-serif',
   color: '#ed1c24',
+  /** Scales the text to the disc. */
+  fit: false,
   radius: 8,
   borderColor: '#fff',
   borderSize: 1.5,
@@ -26,12 +28,14 @@ const drawBadge = `function drawBadge(content, style) {
   context.fillStyle = style.fontColor;
   context.textAlign = 'center';
   // By the ink: the "middle" baseline centres the font's box, in which digits stand high.
-  const { actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = context.measureText(content);
-  context.fillText(content, radius, radius + (above - below) / 2);
+  const { width, actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = context.measureText(content);
+  const scale = style.fit ? (Math.cos(Math.atan(style.fontSize / width)) * 2 * radius) / width : 1;
+  context.setTransform(scale, 0, 0, scale, radius, radius);
+  context.fillText(content, 0, (above - below) / 2);
   return canvas.toDataURL('image/png');
 }`;
 
 /** A script whose value is the badge as a data address. Each brings the function along: the page may have reloaded. */
-export function updateExecScript(content: string): string {
-  return `${drawBadge}\ndrawBadge(${JSON.stringify(content)}, ${JSON.stringify(defaultStyle)})`;
+export function updateExecScript(content: string, style?: Partial<typeof defaultStyle>): string {
+  return `${drawBadge}\ndrawBadge(${JSON.stringify(content)}, ${JSON.stringify({ ...defaultStyle, ...style })})`;
 }
