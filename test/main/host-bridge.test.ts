@@ -82,6 +82,12 @@ test('web and mail addresses open outside, others nowhere, and the page stays', 
   expect(await product.inHost(() => document.title)).toBe('Empty host');
 });
 
+test('of all devices, pages are granted headsets and their like', async () => {
+  const product = await startProduct({ program });
+  const answers = ['hid', 'usb', 'serial'].map((type) => product.raise('session', 'device-check', type));
+  expect(await Promise.all(answers)).toEqual([true, false, false]);
+});
+
 test("a page's log entry reaches the daily file sanitised, at the level that holds at that moment", async () => {
   const product = await startProduct({ program });
   await product.inHost(({ log, ipcRenderer }) => {

@@ -3,6 +3,7 @@ import { withoutQuery } from '#shared/addresses/without-query';
 import { platformShowActiveWindow } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { ProtocolEvent } from '#shared/channels/types';
+import { MetricNames } from '#shared/logging/metric-names';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
 import { app, session } from '#shell';
 import type { ConfigurationService } from '../deployment/configuration-service';
@@ -92,7 +93,7 @@ export abstract class ProtocolService {
     this.handleMainProcessProtocol(parameters);
 
     if (!this.isProtocolHandlingEnabled) {
-      this.logger.info('HANDLE_PROTOCOL_DISABLED', logged);
+      this.logger.info(MetricNames.protocolHandlingDisabled, logged);
       // A plain further start, as to bring the login window back, must not cost the user the link that they followed.
       if (parameters.some(looksLikeLink)) this.latestArguments = parameters;
       return false;
@@ -154,9 +155,9 @@ export abstract class ProtocolService {
     try {
       const event = parseLink(argument);
       if (!this.isProtocolRegistered(event.prefix)) {
-        this.logger.info('HANDLE_PROTOCOL_NOT_REGISTERED', { protocolPrefix: withoutQuery(event.prefix) });
+        this.logger.info(MetricNames.protocolHandlingNotRegistered, { protocolPrefix: withoutQuery(event.prefix) });
       } else if (!event.payload) {
-        this.logger.info('HANDLE_PROTOCOL_EMPTY_PAYLOAD', { protocolArgs: argument });
+        this.logger.info(MetricNames.protocolHandlingEmptyProtocolPayload, { protocolArgs: argument });
       } else {
         return event;
       }

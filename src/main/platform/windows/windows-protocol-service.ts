@@ -1,3 +1,4 @@
+import { MetricNames } from '#shared/logging/metric-names';
 import { app } from '#shell';
 import type { ConfigurationService } from '../../deployment/configuration-service';
 import { loggableArguments } from '../../links/loggable-arguments';
@@ -27,7 +28,7 @@ export class WindowsProtocolService extends ProtocolService {
 
     listenEvent(app, 'second-instance', (_event, commandLine) => {
       this.logger.info('Protocol event was detected', { args: loggableArguments(commandLine) });
-      const name = commandLine.length < 2 ? 'HANDLE_PROTOCOL_EVENT_TOO_FEW_ARGS' : 'HANDLE_PROTOCOL_EVENT';
+      const name = commandLine.length < 2 ? MetricNames.protocolHandlingFewArgs : MetricNames.protocolHandling;
       this.telemetry.trackEvent({ name });
       this.handle(commandLine.slice(1));
     });
