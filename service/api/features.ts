@@ -8,9 +8,9 @@ export function withFeature(tree: ServerFeatureTree, flag: string, enabled: bool
   return { ...tree, [name]: { enabled: true, features: withFeature(features ?? {}, below.join('.'), enabled) } };
 }
 
+/** Not `core.hotkeys`: it takes Ctrl+F from every other program, for a search that no plugin offers yet. */
 export const initialFeatures = [
   'core.coBranding',
-  'core.hotkeys',
   'core.platformSdkSupport',
   'desktop.kessaExtensions',
 ].reduce<ServerFeatureTree>((tree, flag) => withFeature(tree, flag, true), {});

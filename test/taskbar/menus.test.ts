@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { startSignedIn } from '../plugins/signed-in';
 import { useDesktop } from '../support/desktop';
 import { type RunningProduct, startProduct, useEmptyHostPage, type WindowReport } from '../support/product';
+import { serviceOf } from '../support/service';
+import { signIn } from '../support/sign-in';
 
 const desktop = useDesktop();
 const program = useEmptyHostPage();
@@ -97,7 +98,9 @@ test('hidden accelerators open one WebRTC window at a time, and the developer to
 });
 
 test('after sign-in the global shortcuts reach the page while its window is out of sight', async () => {
-  const { product, host } = await startSignedIn('user', { desktop });
+  const product = await startProduct({ desktop });
+  await (await serviceOf(product.userData)).control('feature', { flag: 'core.hotkeys' });
+  const host = await signIn(product);
   await expect.poll(() => product.get('shortcuts')).toHaveLength(2);
   await product.send('shortcuts:feature-enabled');
   await host.evaluate(`{
