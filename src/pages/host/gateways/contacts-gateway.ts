@@ -39,6 +39,10 @@ export class ContactsGateway {
     this.contactsApi.registerRosterContactsStream(visibleIds$);
   }
 
+  registerStatusDurationUpdates(updates$: Observable<unknown>): void {
+    this.contactsApi.registerStatusDurationUpdates(updates$);
+  }
+
   listenContactById(id: string) {
     return present(this.plugins?.contactsV2Api, '[ContactsGateway] contactsApiV2Field').listenContactById(id);
   }

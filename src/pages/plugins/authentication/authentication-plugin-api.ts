@@ -1,7 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, signal } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable, race, Subject, timer } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
+import { AllTrueAwaiter } from '../helpers/all-true-awaiter';
 import { NotificationsApi } from '../notifications/notifications-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { AuthorizedHttpClient } from './authorized-http-client';
@@ -17,6 +18,9 @@ export interface AuthenticationState {
   claims?: { sub: string; [name: string]: unknown };
 }
 
+/** How long a sign-in waits for what the plugins want to know before it. */
+const preparationLimitMs = 1500;
+
 /** Who is signed in, and requests in their name. `SignInFlow` is how somebody gets there. */
 @Injectable({ providedIn: 'root' })
 export class AuthenticationPluginApi {
@@ -24,6 +28,8 @@ export class AuthenticationPluginApi {
   private readonly bus = inject(NotificationsApi);
   private readonly state = new BehaviorSubject<AuthenticationState>({ status: 'Not Authenticated' });
   private readonly loggedIn = new BehaviorSubject(false);
+  private readonly authorized = new BehaviorSubject(false);
+  private readonly preparations = new AllTrueAwaiter();
   private readonly logins = new Subject<void>();
   private readonly logouts = new Subject<void>();
   private readonly client = new AuthorizedHttpClient(
@@ -33,6 +39,8 @@ export class AuthenticationPluginApi {
   );
   private session?: Session;
 
+  /** True while requests can be made: from the tokens on, a moment before `loggedIn$`. */
+  readonly authorized$ = this.authorized.asObservable();
   readonly state$ = this.state.asObservable();
   readonly loggedIn$ = this.loggedIn.asObservable();
   readonly login$ = this.logins.asObservable();
@@ -50,12 +58,23 @@ export class AuthenticationPluginApi {
     for (const scope of scopes) this.scopes.add(scope);
   }
 
+  /** For work that begins with `authorized$`: the sign-in is announced when it is over, or takes too long. */
+  registerPreparation(isOver$: Observable<boolean>): void {
+    this.preparations.register(isOver$);
+  }
+
   getCachedT1AuthorizedHttpClient(): AuthorizedHttpClient {
     return this.client;
   }
 
-  login(provider: OpenIdClient, tokens: Tokens, claims: AuthenticationState['claims']): void {
-    this.session = new Session(provider, tokens, (failure) => this.fail(failure));
+  async login(provider: OpenIdClient, tokens: Tokens, claims: AuthenticationState['claims']): Promise<void> {
+    const session = new Session(provider, tokens, (failure) => this.fail(failure));
+    this.session = session;
+    this.authorized.next(true);
+    await firstValueFrom(race(this.preparations.allTrue$, this.logout$, timer(preparationLimitMs)));
+    // Cancelled meanwhile, or the service has refused the tokens.
+    if (this.session !== session) return;
+
     this.state.next({ status: 'Authenticated', claims });
     this.loggedIn.next(true);
     this.logins.next();
@@ -81,6 +100,7 @@ export class AuthenticationPluginApi {
       session.end().catch(({ message }: Error) => {
         this.coreApi.logger.warn('[Authentication] Failed to revoke the tokens', { errorMessage: message });
       });
+      this.authorized.next(false);
       this.loggedIn.next(false);
       this.logouts.next();
     }

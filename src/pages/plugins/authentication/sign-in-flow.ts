@@ -79,8 +79,8 @@ export class SignInFlow {
     this.step.set('finishing');
     const { tokens, claims } = await request.redeem(answer, codeVerifier);
     if (cancelled.aborted) return client.revoke(tokens);
-    this.authentication.login(client, tokens, claims);
-    this.end();
+    await this.authentication.login(client, tokens, claims);
+    if (!cancelled.aborted) this.end();
   }
 
   /** Only the first answer counts, so a redirect that arrives twice is redeemed once. */

@@ -101,16 +101,19 @@ export class ContactsApi {
 
   start(): void {
     this.authentication.registerT1Scopes([scopes.contacts]);
-    this.own.follow();
+    // Who hears of a sign-in already finds the own contact, unless the service fails or is slow.
+    this.own.follow(this.authentication.authorized$);
+    this.authentication.registerPreparation(this.own.state$.pipe(map(({ status }) => status !== 'loading')));
     this.roster.follow();
     combineLatest([
+      this.authentication.loggedIn$,
       this.settings.pluginsIdle$,
       this.own.value$.pipe(
         map((own) => own?.presence.status),
         distinctUntilChanged(),
       ),
     ])
-      .pipe(switchMap(([idle, status]) => (status ? this.followIdleness(idle, status) : EMPTY)))
+      .pipe(switchMap(([loggedIn, idle, status]) => (loggedIn && status ? this.followIdleness(idle, status) : EMPTY)))
       .subscribe();
     this.coreApi.mainNavigationService.addDefaultTab(
       {
@@ -146,6 +149,11 @@ export class ContactsApi {
     visibleIds$
       .pipe(filter((ids) => ids.some((id) => !this.roster.value.some((contact) => contact.id === id))))
       .subscribe(() => this.roster.reload());
+  }
+
+  /** The service ends a status with a time limit by itself: at each value, the own contact is asked for anew. */
+  registerStatusDurationUpdates(updates$: Observable<unknown>): void {
+    updates$.subscribe(() => this.own.reload());
   }
 
   private followIdleness(idle: boolean, status: PresenceStatus): Observable<unknown> {

@@ -65,14 +65,14 @@ export class LiveData<Value> {
   }
 
   /** Runs until unsubscribed. */
-  follow(): Subscription {
+  follow(hasUser$ = this.authentication.loggedIn$): Subscription {
     const subscription = this.source.changes$.subscribe((change) => this.change(change));
     const triggers$ = merge(this.connected$, this.reloads).pipe(startWith(undefined));
     subscription.add(
-      this.authentication.loggedIn$
+      hasUser$
         .pipe(
           tap(() => this.state.next({ status: 'loading', value: this.source.empty })),
-          switchMap((loggedIn) => (loggedIn ? triggers$.pipe(switchMap(() => this.load())) : EMPTY)),
+          switchMap((hasUser) => (hasUser ? triggers$.pipe(switchMap(() => this.load())) : EMPTY)),
         )
         .subscribe((value) => this.state.next({ status: 'ready', value })),
     );

@@ -28,6 +28,6 @@ export class ServiceClient {
     const url = combineUrl(this.apiUrl, endpointPath(name, ...id));
     return defer(() =>
       this.authentication.getCachedT1AuthorizedHttpClient().request<AnswerOf<Name>>(endpoints[name].method, url, body),
-    ).pipe(timeout(patience), takeUntil(this.authentication.loggedIn$.pipe(filter((loggedIn) => !loggedIn))));
+    ).pipe(timeout(patience), takeUntil(this.authentication.authorized$.pipe(filter((authorized) => !authorized))));
   }
 }

@@ -49,12 +49,15 @@ export class PluginStage {
         this.requests.push({ path: new URL(url).pathname, body, answers });
         return answers;
       });
+    const loggedIn$ = this.state.pipe(
+      map(({ status }) => status === 'Authenticated'),
+      distinctUntilChanged(),
+    );
     const authentication = {
       state$: this.state,
-      loggedIn$: this.state.pipe(
-        map(({ status }) => status === 'Authenticated'),
-        distinctUntilChanged(),
-      ),
+      authorized$: loggedIn$,
+      loggedIn$,
+      registerPreparation() {},
       registerT1Scopes() {},
       getCachedT1AuthorizedHttpClient: () => ({ request }),
     };
