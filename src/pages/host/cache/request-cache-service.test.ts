@@ -45,6 +45,18 @@ describe('the request cache', () => {
     expect([values, ask()]).toEqual([[expected], [expected]]);
   });
 
+  it('asks anew after the sign-in for what failed while signed out', () => {
+    const { stage, ask } = setUp();
+    stage.signOut();
+    const early = ask();
+    stage.requests[0]?.response.error(new Error('Nobody is signed in.'));
+    stage.signIn();
+    const values = ask();
+    stage.answer('own');
+
+    expect([early, values]).toEqual([['fallback'], ['own']]);
+  });
+
   it.each(['sign-out', 'clearing'])('keeps nothing of a request that was running at %s', (event) => {
     const { stage, cache, ask } = setUp();
     const former = ask();

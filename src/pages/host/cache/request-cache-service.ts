@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, defer, finalize, type Observable, of, ReplaySubject, share, tap } from 'rxjs';
+import { catchError, defer, finalize, type Observable, of, ReplaySubject, share, take, tap } from 'rxjs';
 import { LoggerService } from '#shared/logging/logger-service';
 import { CoreGateway } from '../gateways/core-gateway';
 
@@ -57,7 +57,10 @@ export class RequestCacheService {
     );
     entry.value = undefined;
     entry.inFlight$ = request$;
-    this.entries.set(cacheKey, entry);
+    // Signed out, the request fails: what stands in for its answer must not serve the whole coming session.
+    this.core.loggedIn$.pipe(take(1)).subscribe((loggedIn) => {
+      if (loggedIn) this.entries.set(cacheKey, entry);
+    });
     return request$;
   }
 

@@ -24,6 +24,7 @@ function setUp(startupOptions = {}) {
 describe('feature flags', () => {
   it('come from one request, under the start-up overrides, until a cache is dropped', () => {
     const { stage, flags } = setUp({ featureFlags: { chat: { edit: true } } });
+    stage.signIn();
     const trees = [collect(flags.getFeatures()), collect(flags.getFeatures())];
     stage.answer({ features: { chat: { edit: { enabled: false }, copy: { enabled: false } } } });
 
