@@ -93,3 +93,17 @@ test('after a sign-out the next account finds nothing of the first', async () =>
   ).toEqual([]);
   expect(tracesIn(product.home, privateTexts)).toEqual([]);
 });
+
+test('the page that a user had open at quitting awaits them, and nobody else', async () => {
+  const { product, host } = await startSignedOut();
+  await signIn(product);
+  await host.click('.voicemails-tab button');
+  await expect.poll(() => product.stored().appLastRoute).toContain('voicemails');
+
+  await host.reload();
+  await signIn(product);
+  await expectPlace(host, '/main/voicemails');
+  await host.reload();
+  await signIn(product, 'agent');
+  await expectPlace(host, '/main/chat');
+});

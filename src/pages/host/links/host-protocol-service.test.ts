@@ -14,6 +14,8 @@ const page = (path: string, open = true) => ({ path, children: [], canActivate: 
 const routes = [
   ...['loading', 'authentication', 'main/chat', 'main/chat/:id'].map((path) => page(path)),
   page('main/shut', false),
+  { path: 'main/broken', loadChildren: () => Promise.reject(new Error('No such chunk')) },
+  { path: '**', redirectTo: 'loading' },
 ];
 const settle = () => vi.advanceTimersByTimeAsync(10);
 
@@ -41,6 +43,7 @@ describe('after sign-in', () => {
     [{ appLastRoute: '/main/chat/last', appInitialRoute: '/main/chat/asked' }, '/main/chat/asked'],
     [{ appLastRoute: '/main/chat/a%20b?tab=files' }, '/main/chat/a%20b?tab=files'],
     [{ appLastRoute: '/main/shut' }, '/main/chat'],
+    [{ appLastRoute: '/main/broken' }, '/main/chat'],
     [{ appLastRoute: '/main/gone' }, '/main/chat'],
     [{ appLastRoute: 7, appInitialRoute: '/' }, '/main/chat'],
   ])('%j leads to %s', async (stored, url) => {

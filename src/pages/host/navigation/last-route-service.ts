@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, defer, type Observable, of, switchMap, tap } from 'rxjs';
+import { catchError, defer, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { withoutQuery } from '#shared/addresses/without-query';
 import { LoggerService } from '#shared/logging/logger-service';
 import { AppLoadingStateService } from '../core-api/app-loading-state-service';
@@ -26,6 +26,8 @@ export class LastRouteService {
   }
 
   initialize(): void {
+    // A user who quits without signing out must not lead the next one to their own page.
+    this.core.addAutoClearedSettingsKey(lastRouteKey);
     this.core.notAuthenticated$.subscribe(() => {
       this.storage.remove(lastRouteKey);
       this.storage.remove(initialRouteKey);
@@ -67,6 +69,8 @@ export class LastRouteService {
     const failure = `[LastRouteService] navigation to ${label} route failed`;
     const desiredUrl = withoutQuery(target);
     return defer(() => (this.location.isPathActive(target) ? of(true) : this.location.navigateByUrl(target))).pipe(
+      // A route that no longer exists ends at the loading page, from which nothing leads on.
+      map((navigated) => navigated && (label === 'loading' || !this.location.isPathActive(AppRoutes.loading))),
       tap((navigated) => {
         if (!navigated) this.logger.error(failure, { desiredUrl });
       }),
