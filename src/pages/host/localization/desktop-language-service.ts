@@ -76,15 +76,15 @@ export class DesktopLanguageService {
     return this.setLanguage(this.systemLanguage());
   }
 
+  /** At a first load the address names the stored choice too. After a reload it is out of date, or names none. */
+  startupLanguage(): string {
+    const stored = this.availableLanguages.find((language) => language === this.storage.get(storageKeys.language));
+    return stored ?? this.windowArgs.getLanguage() ?? this.systemLanguage();
+  }
+
   private systemLanguage(): string {
     const language = getLanguageFromLocale(this.windowArgs.getDetectedLocale());
     return this.availableLanguages.includes(language) ? language : getDefaultLanguage();
-  }
-
-  /** At a first load the address names the stored choice too. After a reload it is out of date, or names none. */
-  private startupLanguage(): string {
-    const stored = this.availableLanguages.find((language) => language === this.storage.get(storageKeys.language));
-    return stored ?? this.windowArgs.getLanguage() ?? this.systemLanguage();
   }
 
   private setLoadedLanguage(tag: string): void {

@@ -34,6 +34,11 @@ export class MissingKeysHandler implements TranslocoMissingHandler {
     return Promise.all([this.load(tag), this.load(getDefaultLanguage())]);
   }
 
+  async getDelivered(tag: string): Promise<Translation | undefined> {
+    await this.load(tag);
+    return this.dictionary.get(getLanguageOverride(tag));
+  }
+
   handle(key: string, { activeLang: language }: TranslocoMissingHandlerData, parameters?: Parameters): string {
     const delivered = this.dictionary.get(getLanguageOverride(language));
     const text = findText(delivered, key);

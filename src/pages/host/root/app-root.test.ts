@@ -1,12 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
-import { of } from 'rxjs';
+import { NEVER } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import type { AppWindowState, MachineInformation } from '#shared/channels/types';
 import { FakeBridge } from '../../testing/fake-bridge';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
 import { DesktopLanguageService } from '../localization/desktop-language-service';
+import { MissingKeysHandler } from '../localization/missing-keys-handler';
 import { AppRootComponent } from './app-root';
+
+const german = { CORE: { TITLE_BAR: { MINIMIZE: 'Minimieren', MAXIMIZE: 'Maximieren', CLOSE: 'Schließen' } } };
 
 function show(platform: MachineInformation['platform'] = 'win32') {
   const bridge = new FakeBridge(platform);
@@ -14,7 +17,11 @@ function show(platform: MachineInformation['platform'] = 'win32') {
     providers: [
       bridge.providers,
       { provide: ConfigurationGateway, useValue: { productInformation: { productName: 'Kessa' } } },
-      { provide: DesktopLanguageService, useValue: { language$: of('en-US') } },
+      { provide: DesktopLanguageService, useValue: { language$: NEVER, startupLanguage: () => 'de-DE' } },
+      {
+        provide: MissingKeysHandler,
+        useValue: { getDelivered: async (tag: string) => (tag === 'de-DE' ? german : {}) },
+      },
       { provide: TranslocoService, useValue: { translate: (key: string) => key } },
     ],
   });
@@ -26,6 +33,13 @@ function show(platform: MachineInformation['platform'] = 'win32') {
   };
   return { bridge, root, buttons };
 }
+
+it('names the window buttons while the language still loads', async () => {
+  const { buttons } = show();
+  await expect
+    .poll(() => buttons().map((button) => button.getAttribute('aria-label')))
+    .toEqual(['Minimieren', 'Maximieren', 'Schließen']);
+});
 
 it('swaps maximize for restore at once, and back when the main process says so', () => {
   const { bridge, buttons } = show();
