@@ -25,7 +25,11 @@ test('the tabs and the silent-mode banner work by keyboard, also in the smallest
   await expectFocusOn(host, 'Turn off');
   expect(await accessibilityFaults(host)).toEqual([]);
   expect(await host.$eval('.viewport', (page) => page.scrollWidth - page.clientWidth)).toBe(0);
-  await host.keyboard.press('Enter');
+  // The sentence is cut here, so the keyboard stops at it.
+  await host.keyboard.press('Shift+Tab');
+  await host.keyboard.press('Shift+Tab');
+  expect(await host.innerText('[role=tooltip]')).toBe('Do not disturb status is ON! All notifications are disabled.');
+  await host.getByRole('button', { name: 'Turn off' }).press('Enter');
   await expect.poll(() => banners(host)).toEqual([]);
   await host.waitForSelector('[aria-pressed=true]:has-text("Available")');
 

@@ -5,11 +5,12 @@ import { map, tap } from 'rxjs';
 import { StrellIcon } from '../../kit/icon';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
 import { ContactsGateway } from '../gateways/contacts-gateway';
+import { BannerText } from './banner-text';
 
 /** Tells why nothing reaches the user: the connection is down, or else their own status silences it. */
 @Component({
   selector: 'app-frame-banner',
-  imports: [StrellIcon, TranslocoPipe],
+  imports: [BannerText, StrellIcon, TranslocoPipe],
   templateUrl: './frame-banner.html',
   styleUrl: './frame-banner.css',
   host: { role: 'status' },

@@ -42,16 +42,7 @@ function showColumn() {
   return { navigation: TestBed.inject(MainNavigationService), location, findAll };
 }
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  );
-});
+beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 test('tabs stand by order, the earlier of equals first, also when they come late', () => {
