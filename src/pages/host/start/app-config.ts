@@ -10,6 +10,7 @@ import { provideRouter, withDisabledInitialNavigation } from '@angular/router';
 import type { PluginConfigurations } from '#shared/configuration/entries';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import { provideLogging } from '../../common/logging/provide-logging';
+import { StateStoreRootModule } from '../../plugins/empty-plugins';
 import { PluginRegistryModule } from '../../plugins/registry/plugin-registry-module';
 import { PluginApiMap } from '../core-api/plugin-api-map';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
@@ -21,6 +22,7 @@ import { provideHttp } from '../http/provide-http';
 import { provideLocalization } from '../localization/provide-localization';
 import { routes } from '../routing/routes';
 import { StorageRestoreInitializer } from '../storage/storage-restore-initializer';
+import { buildEnvironment } from './build-environment';
 import { coreTokenBindings } from './core-token-bindings';
 import { startOrder } from './start-order';
 
@@ -40,8 +42,10 @@ export function createAppConfig(pluginConfigurations: PluginConfigurations): App
       coreTokenBindings,
       provideAppInitializer(() => inject(StorageRestoreInitializer).initialize()),
       importProvidersFrom(
+        StateStoreRootModule,
         PluginRegistryModule.forGateways('core', gateways),
         PluginRegistryModule.forRoot(PluginApiMap, () => pluginConfigurations),
+        ...buildEnvironment.optionalModules,
       ),
       startOrder,
     ],

@@ -4,6 +4,7 @@ import { TRANSLOCO_CONFIG } from '@jsverse/transloco';
 import { LoggerService } from '#shared/logging/logger-service';
 import { DesktopAppInformationService } from '../../common/information/desktop-app-information-service';
 import { AuthenticationServicesModule } from '../../plugins/authentication/services-module';
+import { EmptyServicesModule } from '../../plugins/empty-plugins';
 import {
   CallHistoryServicesModule,
   ChatServicesModule,
@@ -73,7 +74,7 @@ export const startOrder = [
     logDeviceAndUserInformation();
   }),
 
-  importProvidersFrom(VoiceServicesModule, VoicemailsServicesModule),
+  importProvidersFrom(VoiceServicesModule, VoicemailsServicesModule, EmptyServicesModule),
 
   afterInitializers(() => {
     inject(ToastNotificationService).initialize();
