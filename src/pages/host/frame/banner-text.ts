@@ -30,7 +30,10 @@ export class BannerText {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const line = this.line().nativeElement;
-      const measure = () => this.cutText.set(line.scrollWidth > line.clientWidth ? line.innerText : '');
+      const measure = () => {
+        const isCut = line.scrollWidth > line.clientWidth;
+        this.cutText.set(isCut ? line.textContent.replace(/ +/g, ' ').trim() : '');
+      };
       const sizes = new ResizeObserver(measure);
       const texts = new MutationObserver(measure);
       sizes.observe(line);
