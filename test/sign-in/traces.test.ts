@@ -94,7 +94,7 @@ test('after a sign-out the next account finds nothing of the first', async () =>
   expect(tracesIn(product.home, privateTexts)).toEqual([]);
 });
 
-test('the page that a user had open at quitting awaits them, and nobody else', async () => {
+test('the page that a user left without signing out awaits them, and nobody else', async () => {
   const { product, host } = await startSignedOut();
   await signIn(product);
   await host.click('.voicemails-tab button');

@@ -28,6 +28,7 @@ export class LastRouteService {
   initialize(): void {
     // A user who quits without signing out must not lead the next one to their own page.
     this.core.addAutoClearedSettingsKey(lastRouteKey);
+    this.core.addAutoClearedSettingsKey(initialRouteKey);
     this.core.notAuthenticated$.subscribe(() => {
       this.storage.remove(lastRouteKey);
       this.storage.remove(initialRouteKey);
