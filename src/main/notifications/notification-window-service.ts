@@ -194,9 +194,12 @@ export abstract class NotificationWindowService {
     });
     this.windowSubscriptions.add(this.recoverWhenLost(window));
 
-    this.heldMessages ??= [];
+    // The older calls first, so that each card comes back where it stood.
+    const missed = this.heldMessages ?? [];
+    this.heldMessages = [];
     if (this.logOptions) this.send(NotificationConstants.loggerSetOptions, ...this.logOptions);
     for (const call of this.ringingCalls) this.notify(call);
+    this.heldMessages.push(...missed);
   }
 
   protected destroyWindow(): void {
