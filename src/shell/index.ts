@@ -25,6 +25,7 @@ export type * from './api/application';
 export type * from './api/desktop';
 export type * from './api/events';
 export type * from './api/geometry';
+export type * from './api/guest';
 export type * from './api/menu';
 export type * from './api/messages';
 export type * from './api/page';

@@ -1,11 +1,12 @@
 import type { EventSource } from './events';
+import type { Guest, GuestAttributes, GuestSettings } from './guest';
 
 export interface PageOptions {
   /** The file of a script that runs before the page's own, after every load, and may use `#shell/bridge`. */
   bridgeScript?: string;
   /** The bridge script runs in a world of its own; by default true. */
   isolated?: boolean;
-  /** The page may embed foreign pages. */
+  /** The page may embed foreign pages, with the element of `#shell/guest-element`. */
   guests?: boolean;
   /** Timers are slowed while the window is hidden. One window that says false decides for all. */
   backgroundThrottling?: boolean;
@@ -29,6 +30,9 @@ export interface PageEvents {
   'did-fail-load': [code: number, description: string, url: string, isMainFrame: boolean];
   /** *Cancelable.* */
   'context-menu': [request: ContextMenuRequest];
+  /** *Cancelable.* The page wants to embed a guest. Nothing has been loaded yet. */
+  'will-attach-webview': [settings: GuestSettings, attributes: GuestAttributes];
+  'did-attach-webview': [guest: Guest];
   'devtools-opened': [];
   'render-process-gone': [details: { reason: string }];
   destroyed: [];

@@ -27,6 +27,12 @@ export interface Session extends EventSource<SessionEvents> {
   };
 
   /**
+   * Removes cookies and storage of every origin that a guest with this partition has shown since the start, and empties
+   * the cache. A guest of another partition that shows such an origin loses them too.
+   */
+  clearPartition(name: string): Promise<void>;
+
+  /**
    * Takes a page's jump or redirect to a scheme, named without its colon; the old page stays.
    * will-navigate comes first, and when that is prevented the handler isn't called.
    */

@@ -19,6 +19,12 @@ export interface Bridge {
   invoke(channel: string, ...args: unknown[]): Promise<unknown>;
   /** A synchronous query. The page stands still until the main process has answered. */
   ask(channel: string): unknown;
+
+  /**
+   * A guest has this in place of the three above, and its listeners hear the embedding page. Messages keep their order
+   * and wait while that page is behind. Throws once 8 million characters wait.
+   */
+  sendToHost(channel: string, ...args: unknown[]): void;
 }
 
 // The shell runs a bridge script in a scope that holds this name.

@@ -2,6 +2,8 @@
 import { bridgeName, type IsolatedSettings } from '../common/wire';
 import { handleContextMenu } from './isolated/context-menu';
 import { allowDragging } from './isolated/dragging';
+import { embedGuests } from './isolated/embedding';
+import { answerClosing, createGuestMessaging } from './isolated/guest';
 import { handleKeys } from './isolated/keys';
 import { connect } from './isolated/main-process';
 import { createMessaging } from './isolated/messaging';
@@ -14,21 +16,30 @@ import { reportState } from './isolated/state';
 
 declare const shellSettings: IsolatedSettings;
 
+const { isolated, isGuest, embedsGuests, reportsPaint } = shellSettings;
+const isTop = (isGuest ? parent : self) === top;
 const main = connect(shellSettings);
 
 // First, so that an open menu gets the keys before anything else.
-if (self === top) handleContextMenu(main);
+if (isTop) handleContextMenu(main);
 else addEventListener('contextmenu', (event) => event.preventDefault(), true);
 handleKeys(main);
 refuseNewWindows(main);
-guardNavigation(main);
+guardNavigation(main, isTop);
 
-if (self === top) {
-  const messaging = createMessaging(main);
-  const publish = linkToPage(shellSettings.isolated ? undefined : messaging);
-  if (shellSettings.isolated) Reflect.set(window, bridgeName, { ...messaging, publish });
-  allowDragging(main);
-  allowResizing(main);
+if (isTop) {
+  const messaging = isGuest ? createGuestMessaging(main) : createMessaging(main);
+  const publish = linkToPage({
+    bridge: isolated ? undefined : messaging,
+    connectGuest: embedsGuests ? embedGuests(main) : undefined,
+  });
+  if (isolated) Reflect.set(window, bridgeName, { ...messaging, publish });
+  if (isGuest) {
+    answerClosing(main);
+  } else {
+    allowDragging(main);
+    allowResizing(main);
+  }
   reportState(main);
-  if (shellSettings.reportsPaint) reportPaint(main);
+  if (reportsPaint) reportPaint(main);
 }

@@ -1,6 +1,9 @@
 /** Runs among the page's own scripts, ahead of them, in every frame. */
 import { bridgeName } from '../common/wire';
-import { handoverEvent, linkWorlds, openEvent, type Published } from './world-link';
+import { defineGuestElement } from './define-guest-element';
+import { handoverEvent, linkWorlds, type Offer, openEvent, type Published } from './world-link';
+
+declare const isGuest: boolean;
 
 function define(target: object, name: string, published: Published): void {
   if ('get' in published) {
@@ -19,16 +22,16 @@ window.open = (url) => {
   return null;
 };
 
-if (self === top) {
+if ((isGuest ? parent : self) === top) {
   const host = document.createElementNS('http://www.w3.org/1999/xhtml', 'div');
   host.attachShadow({ mode: 'open' });
-  const askForBridge = linkWorlds(host, 'page', (name, published) => {
+  const askForOffer = linkWorlds(host, 'page', (name, published) => {
     define(window, name as string, published as Published);
   });
   document.dispatchEvent(new MouseEvent(handoverEvent, { relatedTarget: host }));
 
-  // Given only to a window without isolation.
-  const bridge = askForBridge();
+  const { bridge, connectGuest } = askForOffer() as Offer;
+  if (connectGuest) defineGuestElement(connectGuest);
   const publish = (name: string, object: object) => Reflect.set(window, name, object);
   if (bridge) Reflect.set(window, bridgeName, { ...bridge, publish });
 }

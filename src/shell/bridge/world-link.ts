@@ -3,6 +3,7 @@
  * synchronous events on a node that is in no document and that the page never sees. Values are copied; functions and
  * promises travel as numbers, and a side can call only what the other has handed out.
  */
+import type { ConnectGuest } from '../common/guest-wire';
 import { decode, type Encoded, encode, failure, type Outcome, unwrap } from '../common/values';
 
 export const handoverEvent = 'shell-handover';
@@ -13,6 +14,13 @@ export type Remote = (...args: unknown[]) => unknown;
 
 /** A published value as the page's world rebuilds it. */
 export type Published = { value: unknown } | { get(): unknown } | { members: [string, Published][] };
+
+/** What the page's world gets for the asking, before the page's scripts run. */
+export interface Offer {
+  /** Only for a window without isolation. */
+  bridge?: object;
+  connectGuest?: ConnectGuest;
+}
 
 type Packet = { call: number; args: Encoded } | { release: number } | Outcome;
 

@@ -36,6 +36,13 @@ export class Target extends EventEmitter<Events & { detached: [] }> {
     this.setMaxListeners(0);
   }
 
+  /** Like `on`, for a listener that the target outlives. */
+  listen<Name extends keyof Events>(name: Name, until: AbortSignal, listener: (...values: Events[Name]) => void): void {
+    const emitter = this as EventEmitter;
+    emitter.on(name, listener as () => void);
+    until.addEventListener('abort', () => emitter.off(name, listener as () => void));
+  }
+
   send<Method extends keyof Commands>(
     method: Method,
     ...[params]: Commands[Method]['paramsType']

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Protocol } from 'devtools-protocol';
 import { type Connection, type Target, TargetClosedError } from './connection';
+import { runScript } from './run-script';
 
 const manifest = {
   manifest_version: 3,
@@ -54,15 +55,14 @@ export class ControlExtension {
     return extension;
   }
 
+  /** Where pages send their synchronous queries: no content-security policy keeps them from it. */
+  get queryUrl(): string {
+    return `chrome-extension://${this.id}/sync`;
+  }
+
   /** Runs an expression in the worker and gives its awaited value. */
-  async evaluate<Value>(expression: string): Promise<Value> {
-    const { result, exceptionDetails } = await this.worker.send('Runtime.evaluate', {
-      expression,
-      awaitPromise: true,
-      returnByValue: true,
-    });
-    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-    return result.value;
+  evaluate<Value>(expression: string): Promise<Value> {
+    return runScript(this.worker, expression) as Promise<Value>;
   }
 
   /** @param event Such as "chrome.system.display.onDisplayChanged". */

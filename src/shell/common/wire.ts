@@ -15,6 +15,9 @@ export interface IsolatedSettings {
   /** The bridge script runs in the isolated world, not among the page's own. */
   isolated: boolean;
   reportsPaint: boolean;
+  embedsGuests: boolean;
+  /** Then "the top page" means the guest, a frame directly inside the window's page. */
+  isGuest: boolean;
 }
 
 export interface ContextMenuFacts {
@@ -43,6 +46,8 @@ export type PageSignal =
   | { type: 'listening' }
   | { type: 'send'; channel: string; args: Encoded }
   | { type: 'invoke'; request: number; channel: string; args: Encoded }
+  | { type: 'to-host'; messages: Encoded[]; origin: string }
+  | { type: 'guest-order'; element: number; order: Encoded }
   | { type: 'title'; title: string }
   | { type: 'state-hint' }
   | { type: 'drag-start'; x: number; y: number; edge?: Edge }
@@ -60,4 +65,8 @@ export type Command =
   | { type: 'reply'; request: number; outcome: Outcome }
   | { type: 'allow-unload' }
   | { type: 'resize-grips'; shown: boolean }
+  | { type: 'guest-notice'; element: number; notice: Encoded }
+  /** The host page has heard a batch of a guest's messages. */
+  | { type: 'taken' }
+  | { type: 'may-close' }
   | { type: 'popup-menu'; entries: MenuEntry[] };

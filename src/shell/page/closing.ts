@@ -38,7 +38,7 @@ export class Closing {
     this.isAgreed = true;
     const timer = setTimeout(force, farewellTimeMs);
     this.target.once('detached', () => clearTimeout(timer));
-    this.link.tell({ type: 'allow-unload' });
+    void this.link.tell({ type: 'allow-unload' });
     this.target.send('Page.close').catch(force);
   }
 }

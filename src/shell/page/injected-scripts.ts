@@ -14,11 +14,11 @@ export function injectedScripts(
 ): Protocol.Page.AddScriptToEvaluateOnNewDocumentRequest[] {
   const scripts = [
     { worldName, source: `((shellSettings) => {'use strict'; ${isolatedWorldScript}\n})(${JSON.stringify(settings)})` },
-    { source: `(() => {'use strict'; ${pageWorldScript}\n})()` },
+    { source: `((isGuest) => {'use strict'; ${pageWorldScript}\n})(${settings.isGuest})` },
   ];
   if (!bridgeScript && settings.isolated) return scripts;
 
-  // On the script's first line, to keep its line numbers. Only a top page has the global.
+  // On the script's first line, to keep its line numbers. Only a top page or a guest has the global.
   const takeBridge = `if (!Object.hasOwn(self, '${bridgeName}')) return; const { ${bridgeName} } = self; delete self.${bridgeName};`;
   const text = bridgeScript ? `${readFileSync(bridgeScript, 'utf8')}\n//# sourceURL=${basename(bridgeScript)}` : '';
   const source = `(() => {'use strict'; ${takeBridge} ${text}\n})()`;

@@ -63,7 +63,7 @@ export class Navigation {
     this.abort();
     const load: Load = { url, headers, isRequested: false, endedAtScheme: false, loaderIds: new Set() };
     this.load = load;
-    this.link.tell({ type: 'allow-unload' });
+    void this.link.tell({ type: 'allow-unload' });
     try {
       const { errorText, loaderId } = await target.send('Page.navigate', { url });
       if (load.endedAtScheme) return;

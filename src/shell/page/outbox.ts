@@ -1,7 +1,7 @@
 import type { Target } from '../browser/connection';
 import { type Command, receiverName } from '../common/wire';
 
-const receive = `function (batch) { ${receiverName}(batch); }`;
+const receive = `function (batch) { return ${receiverName}(batch); }`;
 
 /**
  * Commands on their way to a page. One batch travels at a time, so that one which finds its document gone can wait,
@@ -55,11 +55,16 @@ export class Outbox {
   }
 }
 
-/** @param batch A list of commands, as JSON. */
-export function deliver(target: Target, document: string, batch: string): Promise<unknown> {
-  return target.send('Runtime.callFunctionOn', {
+/**
+ * @param batch A list of commands, as JSON.
+ * @returns What the handler of the last one gave, if that is a plain value.
+ */
+export async function deliver(target: Target, document: string, batch: string): Promise<unknown> {
+  const { result } = await target.send('Runtime.callFunctionOn', {
     uniqueContextId: document,
     functionDeclaration: receive,
     arguments: [{ value: batch }],
+    returnByValue: true,
   });
+  return result.value;
 }

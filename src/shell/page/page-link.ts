@@ -1,14 +1,15 @@
 import { randomUUID } from 'node:crypto';
-import type { Protocol } from 'devtools-protocol';
 import type { PageOptions } from '../api/page';
 import type { Target } from '../browser/connection';
 import type { Outcome } from '../common/values';
 import { bindingName, type Command, type FrameSignal, type PageSignal, type Query } from '../common/wire';
 import { injectedScripts, worldName } from './injected-scripts';
 import { deliver, Outbox } from './outbox';
+import type { PausedRequest } from './paused-request';
 
 export interface LinkOptions extends PageOptions {
   transparent?: boolean;
+  isGuest?: boolean;
 }
 
 export interface LinkListener {
@@ -55,8 +56,21 @@ export class PageLink {
       }
     });
 
-    const { bridgeScript, isolated = true, transparent = false } = this.options;
-    const settings = { queryUrl: this.queryUrl, querySecret: this.secret, isolated, reportsPaint: transparent };
+    const {
+      bridgeScript,
+      isolated = true,
+      transparent: reportsPaint = false,
+      guests: embedsGuests = false,
+      isGuest = false,
+    } = this.options;
+    const settings = {
+      queryUrl: this.queryUrl,
+      querySecret: this.secret,
+      isolated,
+      reportsPaint,
+      embedsGuests,
+      isGuest,
+    };
     const scripts = injectedScripts(settings, bridgeScript);
     await Promise.all([
       target.send('Runtime.enable'),
@@ -70,15 +84,20 @@ export class PageLink {
     this.outbox.add(command);
   }
 
-  /** For this document alone, ahead of whatever is sent to the browser next. */
-  tell(command: Command): void {
-    if (this.top) deliver(this.top.target, this.top.uniqueId, JSON.stringify([command])).catch(() => {});
+  /**
+   * For this document alone, ahead of whatever is sent to the browser next.
+   * @returns What the command's handler gave, or nothing if the document is gone.
+   */
+  async tell(command: Command): Promise<unknown> {
+    return this.top && deliver(this.top.target, this.top.uniqueId, JSON.stringify([command])).catch(() => {});
   }
 
-  /** The answer to a request to `queryUrl`; none when it doesn't come from our script. */
-  async answer({ postData }: Protocol.Network.Request): Promise<string | undefined> {
-    if (!postData?.startsWith(this.secret)) return undefined;
-    return JSON.stringify(await this.listener.asked(JSON.parse(postData.slice(this.secret.length))));
+  /** Answers a request to `queryUrl`, if it comes from our script. */
+  async answer(request: PausedRequest): Promise<void> {
+    const { postData } = request.details.request;
+    if (!postData?.startsWith(this.secret)) return request.fail('AccessDenied');
+    const outcome = await this.listener.asked(JSON.parse(postData.slice(this.secret.length)));
+    request.fulfill(200, { 'Access-Control-Allow-Origin': '*' }, Buffer.from(JSON.stringify(outcome)));
   }
 
   /** The document is about to be replaced: what is sent from now on waits for the next. */

@@ -7,13 +7,17 @@ import type { PageLink } from './page-link';
 export class PageMenus {
   /** In place of the application's. */
   own?: readonly MenuItem[];
+  /** The page or guest in which the user asked for a context menu last, and which draws it. */
+  askedBy: PageLink;
   private poppedUp: MenuItem[] = [];
 
   constructor(
-    private readonly link: PageLink,
+    link: PageLink,
     private readonly platform: PlatformName,
     private readonly playRole: (role: NonNullable<MenuItem['role']>) => void,
-  ) {}
+  ) {
+    this.askedBy = link;
+  }
 
   pressed(keystroke: string): void {
     this.perform(itemForKeystroke(this.own ?? applicationMenu(), keystroke, this.platform));
@@ -22,7 +26,7 @@ export class PageMenus {
   popUp(items: readonly MenuItem[]): void {
     this.poppedUp = shownItems(items);
     const entries = this.poppedUp.map((item) => menuEntry(item, this.platform));
-    if (entries.length > 0) this.link.tell({ type: 'popup-menu', entries });
+    if (entries.length > 0) void this.askedBy.tell({ type: 'popup-menu', entries });
   }
 
   chosen(index: number): void {

@@ -38,8 +38,20 @@ export class PausedRequest {
   }
 
   /** "Aborted" leaves the old page standing. */
-  fail(errorReason: 'Aborted' | 'AccessDenied'): void {
+  fail(errorReason: 'Aborted' | 'AccessDenied' | 'Failed'): void {
     this.target.send('Fetch.failRequest', { requestId: this.details.requestId, errorReason }).catch(unlessForgotten);
+  }
+
+  /** The browser heeds other headers only in a response that is made anew, so this waits for the whole body. */
+  async replaceHeaders(responseHeaders: Protocol.Fetch.HeaderEntry[]): Promise<void> {
+    const { requestId, responseStatusCode: responseCode = 200 } = this.details;
+    try {
+      const { body, base64Encoded } = await this.target.send('Fetch.getResponseBody', { requestId });
+      const encoded = base64Encoded ? body : Buffer.from(body).toString('base64');
+      await this.target.send('Fetch.fulfillRequest', { requestId, responseCode, responseHeaders, body: encoded });
+    } catch {
+      this.fail('Failed');
+    }
   }
 
   fulfill(responseCode: number, headers: Record<string, string>, body: Buffer): void {

@@ -4,9 +4,12 @@ import type { EditCommand, Page, PageEvents } from '../api/page';
 import type { Browser } from '../browser/browser';
 import { type Target, TargetClosedError } from '../browser/connection';
 import { unlessClosed } from '../browser/control-extension';
+import { runScript } from '../browser/run-script';
+import type { GuestOrder } from '../common/guest-wire';
 import { decode, type Encoded, encode, type Outcome } from '../common/values';
 import type { Command, FrameSignal, PageSignal, Query } from '../common/wire';
 import { Emitter } from '../emitter';
+import { EmbeddedGuests } from '../guest/embedded-guests';
 import { runningSession } from '../session/session';
 import { Closing } from './closing';
 import { aborted } from './load-errors';
@@ -15,24 +18,21 @@ import { Navigation } from './navigation';
 import type { PageHost } from './page-host';
 import { type LinkOptions, PageLink } from './page-link';
 import { PageMenus } from './page-menus';
-import { pages } from './pages';
+import { nextPageId, pages } from './pages';
 import { PausedRequest } from './paused-request';
 
-let lastId = 0;
-
-export const pageById = (id: number): ShellPage | undefined => pages.get(id);
-
 export class ShellPage extends Emitter<PageEvents> implements Page {
-  readonly id = ++lastId;
+  readonly id = nextPageId();
   pid = 0;
   destroyed = false;
   targetId?: string;
+  readonly menus: PageMenus;
 
   private readonly session = runningSession();
   private readonly conceal: () => void;
   private readonly link: PageLink;
   private readonly navigation: Navigation;
-  private readonly menus: PageMenus;
+  private guests?: EmbeddedGuests;
   private closing?: Closing;
   private newWindowHandler?: (url: string) => void;
 
@@ -47,10 +47,10 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   constructor(
     private readonly browser: Browser,
     private readonly host: PageHost,
-    options: LinkOptions = {},
+    private readonly options: LinkOptions = {},
   ) {
     super();
-    this.link = new PageLink(`chrome-extension://${browser.control.id}/sync`, options, {
+    this.link = new PageLink(browser.control.queryUrl, options, {
       documentStarted: () => this.documentStarted(),
       heard: (signal, reply) => this.hear(signal, reply),
       asked: (query) => this.answer(query),
@@ -75,6 +75,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   async attach(target: Target, targetId: string): Promise<void> {
     this.targetId = targetId;
     this.closing = new Closing(target, this.link, this.navigation, () => this.host.closeAsked());
+    if (this.options.guests) this.guests = new EmbeddedGuests(this.browser, this, this.link, target);
     target.on('Fetch.requestPaused', (details) => {
       const request = new PausedRequest(target, details);
       // A listener's fault must not leave the page waiting.
@@ -88,6 +89,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       target.send('Page.enable'),
       this.link.attach(target, targetId),
       this.navigation.attach(target, targetId),
+      this.guests?.start(),
       target.send('Fetch.enable', {
         patterns: [
           { urlPattern: `${this.session.origin.origin}/*` },
@@ -116,14 +118,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
 
   async run(script: string): Promise<unknown> {
     for (let awaited: unknown; awaited !== this.loadEnded; await awaited) awaited = this.loadEnded;
-    const target = await this.attached;
-    const { result, exceptionDetails } = await target.send('Runtime.evaluate', {
-      expression: script,
-      awaitPromise: true,
-      returnByValue: true,
-    });
-    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-    return result.value;
+    return runScript(await this.attached, script);
   }
 
   send(channel: string, ...args: unknown[]): void {
@@ -176,6 +171,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
 
   crashed(reason: string): void {
     this.link.forgetDocument();
+    this.guests?.disposeAll();
     this.navigation.abort();
     this.raise('render-process-gone', { reason });
   }
@@ -187,6 +183,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     pages.delete(this.id);
     this.conceal();
     this.link.close();
+    this.guests?.disposeAll();
     this.navigation.abort();
     if (!this.targetId) this.settleAttached(Promise.reject(new TargetClosedError('The page is destroyed')));
     this.firstLoadStarted();
@@ -194,6 +191,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   }
 
   private documentStarted(): void {
+    this.guests?.disposeAll();
     this.closing?.arm();
     this.pidKnown = this.prepareTab().catch(() => {});
   }
@@ -211,13 +209,10 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   }
 
   private async route(request: PausedRequest): Promise<void> {
-    if (request.url !== this.link.queryUrl) {
-      this.navigation.decide(request);
-      return;
-    }
-    const answer = await this.link.answer(request.details.request);
-    if (answer) request.fulfill(200, { 'Access-Control-Allow-Origin': '*' }, Buffer.from(answer));
-    else request.fail('AccessDenied');
+    const guest = this.guests?.inFrame(request.details.frameId);
+    if (request.url === this.link.queryUrl) await this.link.answer(request);
+    else if (guest) guest.route(request);
+    else this.navigation.decide(request);
   }
 
   private messageEvent(): MessageEvent {
@@ -245,10 +240,15 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
         return this.menus.pressed(signal.keystroke);
       case 'context-menu': {
         const { misspelledWord, dictionarySuggestions } = this.session.spellchecker;
+        this.menus.askedBy = this.link;
         return this.raise('context-menu', { ...signal.facts, misspelledWord, dictionarySuggestions });
       }
       case 'menu-choice':
         return this.menus.chosen(signal.index);
+      case 'guest-order':
+        return this.guests?.obey(signal.element, decode(signal.order) as GuestOrder);
+      case 'to-host':
+        return undefined;
       case 'title':
         return this.host.titleChanged(signal.title);
       case 'state-hint':

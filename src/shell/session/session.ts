@@ -4,6 +4,7 @@ import type { Application } from '../api/application';
 import type { Session, SessionEvents } from '../api/session';
 import type { Browser } from '../browser/browser';
 import { Emitter } from '../emitter';
+import { clearPartition } from '../guest/partitions';
 import { exposeApplicationMenu } from '../menu/menus';
 import { pageOfTarget } from '../page/pages';
 import type { TestChannel } from '../test-channel';
@@ -45,6 +46,10 @@ class ShellSession extends Emitter<SessionEvents> implements Session {
   set userAgent(text: string) {
     if (isUserAgentFixed) throw new Error('The user agent comes too late: the browser has been started.');
     userAgent = text;
+  }
+
+  clearPartition(name: string): Promise<void> {
+    return clearPartition(name, this.cookies);
   }
 
   onScheme(name: string, handler: (url: string) => void): void {

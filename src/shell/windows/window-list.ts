@@ -1,12 +1,11 @@
 import type { Page } from '../api/page';
 import type { WindowEvents, WindowOptions, Windows } from '../api/window';
 import { Emitter } from '../emitter';
-import { pageById } from '../page/shell-page';
+import { guests, pages } from '../page/pages';
 import type { TestChannel } from '../test-channel';
 import { PageWindow, type WindowSurroundings } from './page-window';
 
 export class WindowList extends Emitter<{ closed: [] }> implements Windows {
-  readonly pageById = pageById;
   /** For windows made from now on. */
   appId?: string;
   private readonly windows = new Map<number, PageWindow>();
@@ -56,7 +55,12 @@ export class WindowList extends Emitter<{ closed: [] }> implements Windows {
   }
 
   byPage(page: Page): PageWindow | undefined {
-    return this.all().find((window) => window.page === page);
+    const shown = guests.get(page.id)?.embedding.page ?? page;
+    return this.all().find((window) => window.page === shown);
+  }
+
+  pageById(id: number): Page | undefined {
+    return pages.get(id) ?? guests.get(id);
   }
 }
 

@@ -11,16 +11,18 @@ import {
 
 export interface MainProcess {
   post(signal: FrameSignal | PageSignal): void;
+  /** Sends what was posted now, not at the end of the task. */
+  flush(): void;
   /** The page stands still until the answer is there. */
   query(query: Query): unknown;
-  on<Type extends Command['type']>(type: Type, handler: (command: Extract<Command, { type: Type }>) => void): void;
+  on<Type extends Command['type']>(type: Type, handler: (command: Extract<Command, { type: Type }>) => unknown): void;
 }
 
 export function connect({ queryUrl, querySecret }: IsolatedSettings): MainProcess {
-  const handlers = new Map<string, (command: never) => void>();
-  Reflect.set(window, receiverName, (batch: string) => {
-    for (const command of JSON.parse(batch) as Command[]) handlers.get(command.type)?.(command as never);
-  });
+  const handlers = new Map<string, (command: never) => unknown>();
+  Reflect.set(window, receiverName, (batch: string) =>
+    (JSON.parse(batch) as Command[]).map((command) => handlers.get(command.type)?.(command as never)).at(-1),
+  );
 
   // The first signal of a task goes at once, and those that follow it go together.
   let following: (FrameSignal | PageSignal)[] | undefined;
@@ -40,6 +42,7 @@ export function connect({ queryUrl, querySecret }: IsolatedSettings): MainProces
       following = [];
       queueMicrotask(flush);
     },
+    flush,
     query(query) {
       flush();
       const request = new XMLHttpRequest();

@@ -47,6 +47,9 @@ export function createMessaging(main: MainProcess): Omit<Bridge, 'publish'> {
       main.post({ type: 'invoke', request, channel: String(channel), args: encode(args) });
       return unwrap(await new Promise((resolve) => requests.set(request, resolve)));
     },
+    sendToHost() {
+      throw new Error('Only a guest has a host page');
+    },
     ask: (channel) => main.query({ type: 'ask', channel: String(channel) }),
   };
 }

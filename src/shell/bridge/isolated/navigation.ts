@@ -16,8 +16,7 @@ declare const navigation: { addEventListener(type: 'navigate', listener: (event:
  * | the main process does   | it says so first, then the event goes through                 |
  * | anybody closes          | the event is kept from the page and canceled, which asks      |
  */
-export function guardNavigation(main: MainProcess): void {
-  const fromTop = self === top;
+export function guardNavigation(main: MainProcess, fromTop: boolean): void {
   let mayUnload = false;
 
   navigation.addEventListener('navigate', (event) => {
@@ -32,7 +31,7 @@ export function guardNavigation(main: MainProcess): void {
     setTimeout(() => (mayUnload = false));
   });
 
-  if (!fromTop) return;
+  if (self !== top) return;
   main.on('allow-unload', () => {
     mayUnload = true;
   });

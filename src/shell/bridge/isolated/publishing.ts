@@ -1,5 +1,5 @@
 import type { Bridge } from '../index';
-import { handoverEvent, linkWorlds, type Published, type Remote } from '../world-link';
+import { handoverEvent, linkWorlds, type Offer, type Published, type Remote } from '../world-link';
 
 function describe(value: unknown): Published {
   if (!value || Object.getPrototypeOf(value) !== Object.prototype) return { value };
@@ -14,7 +14,7 @@ function describe(value: unknown): Published {
  * Takes the node that the page's world hands over, before any of the page's scripts runs and only that once.
  * @param offer What the page's world gets when it asks.
  */
-export function linkToPage(offer: object | undefined): Bridge['publish'] {
+export function linkToPage(offer: Offer): Bridge['publish'] {
   let define: Remote;
   document.addEventListener(
     handoverEvent,

@@ -1,0 +1,17 @@
+import type { ControlExtension } from '../browser/control-extension';
+
+/**
+ * The system's id of the process that shows a frame with that address, or 0. The browser tells it only in its task
+ * list, where a frame's title names its site: "Subframe: https://example.com/".
+ */
+export async function findFrameProcess(control: ControlExtension, url: string): Promise<number> {
+  const { protocol, hostname } = new URL(url);
+  const processes = await control.evaluate<{ osProcessId: number; tasks: { title: string }[] }[]>(
+    'chrome.processes.getProcessInfo([], false).then(Object.values)',
+  );
+  const isItsSite = ({ title }: { title: string }) => {
+    const [, scheme, site] = /\s(https?:)\/\/([^/]+?)(?::\d+)?\/\W*$/.exec(title) ?? [];
+    return scheme === protocol && `.${hostname}`.endsWith(`.${site}`);
+  };
+  return processes.find(({ tasks }) => tasks.some(isItsSite))?.osProcessId ?? 0;
+}
