@@ -38,7 +38,12 @@ const targets = {
       // Split, so that the port is bound before the server's packages load.
       await bundleForNode({ entryPoints: ['service/main.ts', 'service/control.ts'], outdir, splitting: true });
       await bundlePageAssets(
-        ['service/pages/pages.css', 'service/controls/control-page.js', 'service/connection-check/connection-check.js'],
+        [
+          'service/pages/pages.css',
+          'service/controls/control-page.js',
+          'service/connection-check/connection-check.js',
+          'service/portal/portal-script.js',
+        ],
         join(outdir, 'assets'),
       );
       cpSync(join(root, 'src/shared/translations'), join(outdir, 'translations'), {

@@ -2,7 +2,7 @@ import { EventEmitter, once } from 'node:events';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { Refusal } from './refusal';
 
-export const areas = ['api', 'provider', 'localization', 'events'] as const;
+export const areas = ['api', 'provider', 'localization', 'events', 'portal'] as const;
 export type Area = (typeof areas)[number];
 
 export const outageKinds = ['down', 'slow', '500', 'nonsense', 'off'] as const;

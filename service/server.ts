@@ -11,6 +11,7 @@ import { addLocalizationRoutes } from './localization/routes';
 import type { Handlers } from './loopback';
 import { applicationOrigin, clientsHost, isAddressedToUs } from './origins';
 import { addAssetRoutes } from './pages/page';
+import { portalSite } from './portal/site';
 import type { LazyProvider } from './provider/provider';
 import { addProviderRoutes } from './provider/routes';
 import { Refusal } from './refusal';
@@ -59,6 +60,6 @@ export async function createHandlers(port: number): Promise<Handlers> {
   });
 
   await app.ready();
-  const request = await withSites(port, [connectionCheckSite(state)], app.routing);
+  const request = await withSites(port, [connectionCheckSite(state), portalSite(port, state.outages)], app.routing);
   return { request, upgrade: createEventsEndpoint(state.outages, provider) };
 }

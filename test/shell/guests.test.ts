@@ -203,13 +203,16 @@ test("a guest reaches neither the host's bridge, nor the main process, nor appli
 test("a flood arrives whole and in order, while the host's own requests pass it; an endless one is refused", async () => {
   const { inPage, inGuest, embed } = await start();
   await embed(await serveSite());
+  await inPage(() => {
+    const ask = () => api.invoke('echo').then(() => (document.title = `${events.length}`));
+    element.addEventListener('guest-message', ask, { once: true });
+  });
   await inGuest(() => {
     for (let count = 0; count < 5000; count++) guestApi.sendToHost('count', count);
   });
-  const heardMeanwhile = await inPage(() => api.invoke('echo').then(() => events.length));
-  expect(heardMeanwhile).toBeLessThan(2500);
   const counts = () => inPage(() => events.flatMap(([, detail]) => detail?.args ?? []));
   await expect.poll(() => inPage(() => events.length)).toBe(5003);
+  expect(await inPage(() => Number(document.title))).toBeLessThan(2500);
   expect(await counts()).toEqual(Array.from({ length: 5000 }, (_, count) => count));
 
   const endless = inGuest(() => {

@@ -8,6 +8,7 @@ import type { DesktopStateService } from '../desktop-state/desktop-state-service
 import { powerMonitorService } from '../desktop-state/power-monitor-service';
 import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import type { DisplayService } from '../display/display-service';
+import type { EmbeddedWebContentsService } from '../embedded/embedded-web-contents-service';
 import type { ExtensionManagerService } from '../extensions/extension-manager-service';
 import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
@@ -37,6 +38,7 @@ export interface PlatformServices extends StartupServices {
   taskbarIconService: TaskbarIconService;
   notificationService: NotificationWindowService;
   authenticationService: AuthenticationService;
+  embeddedWebContentsService: EmbeddedWebContentsService;
   protocolService: ProtocolService;
   missedEventsService: MissedEventsService;
   desktopStateService: DesktopStateService;
@@ -63,6 +65,7 @@ export class PlatformServicesContainer {
       () => services.extensionManagerService.initialize(),
       () => powerMonitorService.initialize(),
       () => services.authenticationService.initialize(),
+      () => services.embeddedWebContentsService.initialize(),
       () => services.missedEventsService.initialize(),
       () => services.protocolService.initialize(),
       () => services.diagnosticConfigurationService.initialize(),
@@ -88,6 +91,7 @@ export class PlatformServicesContainer {
       () => shortcutsService.dispose(),
       () => services.extensionManagerService.dispose(),
       () => services.authenticationService.dispose(),
+      () => services.embeddedWebContentsService.dispose(),
       () => services.taskbarIconService.dispose(),
       () => this.popupStart?.unsubscribe(),
       () => services.notificationService.dispose(),

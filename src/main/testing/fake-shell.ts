@@ -35,6 +35,8 @@ export const app = {
 
 export const desktop = Object.assign(new EventEmitter(), { idleState: vi.fn() });
 
+export const session = { clearPartition: vi.fn(async (_name: string) => {}) };
+
 export const messages = {
   on: listeners.on.bind(listeners),
   off: listeners.off.bind(listeners),

@@ -88,6 +88,8 @@ export abstract class AppWindow {
   readonly willNavigate$ = this.getPageEvent$('will-navigate');
   readonly didNavigate$ = this.getPageEvent$('did-navigate');
   readonly didFailLoad$ = this.getPageEvent$('did-fail-load');
+  readonly willAttachWebView$ = this.getPageEvent$('will-attach-webview');
+  readonly didAttachWebView$ = this.getPageEvent$('did-attach-webview');
   readonly renderProcessGone$ = this.getPageEvent$('render-process-gone');
 
   protected abstract readonly enterFullScreen$: Observable<unknown>;

@@ -8,6 +8,7 @@ export const pluginPaths = {
   contacts: 'contacts',
   contactCenter: 'contact-center',
   files: 'files',
+  portal: 'portal',
   settings: 'settings',
   callModeSelection: 'call-mode-selection',
   receptionist: 'receptionist',

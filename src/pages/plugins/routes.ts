@@ -21,6 +21,7 @@ export const pluginAreaRoutes: Routes = [
     async () => (await import('./contact-center/contact-center-screen')).ContactCenterScreen,
   ),
   area(pluginPaths.callHistory, async () => (await import('./call-history/call-history-screen')).CallHistoryScreen),
+  area(pluginPaths.portal, async () => (await import('./portal/portal-screen')).PortalScreen),
   area(pluginPaths.settings, async () => (await import('./settings/settings-screen')).SettingsScreen),
   area(pluginPaths.voicemails, async () => (await import('./voicemails/voicemails-screen')).VoicemailsScreen),
 ];

@@ -3,6 +3,7 @@ import { CallHistoryApi } from './call-history/call-history-api';
 import { ChatApi } from './chat/chat-api';
 import { ContactCenterApi } from './contact-center/contact-center-api';
 import { ContactsApi } from './contacts/contacts-api';
+import { PortalApi } from './portal/portal-api';
 import { startAfterInitializers } from './registry/start-after-initializers';
 import { SettingsPluginApi } from './settings/settings-plugin-api';
 import { VoicePluginApi } from './voice/voice-plugin-api';
@@ -64,5 +65,12 @@ export class VoiceServicesModule {
 export class VoicemailsServicesModule {
   constructor() {
     startAfterInitializers(VoicemailsPluginApi);
+  }
+}
+
+@NgModule()
+export class PortalServicesModule {
+  constructor() {
+    startAfterInitializers(PortalApi);
   }
 }

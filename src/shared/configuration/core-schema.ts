@@ -49,6 +49,8 @@ export const coreSchema = group({
   protocol: scheme,
   persistentStatusInformationUrl: secureWebAddress,
   apiUrl: secureWebAddress,
+  /** Without it there is no "Portal" tab. */
+  portalUrl: v.optional(secureWebAddress),
   localizationUrl: secureWebAddress,
   strellLocalizationUrl: secureWebAddress,
   varnPbxClustersCspConnectSrc: texts,

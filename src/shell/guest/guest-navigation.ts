@@ -10,8 +10,7 @@ const emptyPage = 'data:text/html,';
 export interface NavigationListener {
   mayLeave(url: string): Promise<boolean>;
   started(url: string, inPlace: boolean): void;
-  /** @param target Where the new document lives. */
-  completed(url: string, status: number, statusText: string, target: Target): void;
+  completed(url: string, status: number, statusText: string): void;
   finished(): void;
   failed(url: string, description: string): void;
 }
@@ -61,7 +60,7 @@ export class GuestNavigation {
       this.loadingIn = frame.unreachableUrl ? undefined : target;
       if (frame.unreachableUrl) return;
       if (this.load) this.load.hasDocument = true;
-      listener.completed(this.url, this.current.status, this.current.statusText, target);
+      listener.completed(this.url, this.current.status, this.current.statusText);
     });
     target.listen('Page.frameStoppedLoading', until, ({ frameId }) => {
       if (frameId !== this.frameId || target !== this.loadingIn) return;

@@ -62,8 +62,8 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
         this.raise('did-start-navigation', url, inPlace);
         void this.tell('navigation-started', { url, inPlace });
       },
-      completed: (url, status, statusText, target) => {
-        recordVisit(attributes.partition, url, target, embedding.frameId, embedding.target);
+      completed: (url, status, statusText) => {
+        recordVisit(attributes.partition, url, embedding.target);
         this.turn = this.turn.then(async () => {
           this.pid = await findFrameProcess(this.session.browser.control, url).catch(() => 0);
         });

@@ -39,11 +39,14 @@ function isFile(path: string): boolean {
  */
 export class ApplicationOrigin {
   readonly origin: string;
+  /** The origin without its first label. */
+  readonly site: string;
   private readonly shownRoot: string;
   private readonly fileRoot: string;
 
   constructor(name: string, folder: string) {
     this.origin = `https://app.${name.toLowerCase().replace(/[^a-z0-9]+/g, '-')}.invalid`;
+    this.site = this.origin.replace('//app.', '//');
     this.shownRoot = `${this.origin}/`;
     this.fileRoot = pathToFileURL(join(folder, '/')).href;
   }

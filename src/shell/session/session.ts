@@ -49,7 +49,7 @@ class ShellSession extends Emitter<SessionEvents> implements Session {
   }
 
   clearPartition(name: string): Promise<void> {
-    return clearPartition(name, this.cookies);
+    return clearPartition(name, runningSession().origin.site, this.cookies);
   }
 
   onScheme(name: string, handler: (url: string) => void): void {

@@ -1,6 +1,7 @@
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { DesktopStateService } from '../../desktop-state/desktop-state-service';
+import { EmbeddedWebContentsService } from '../../embedded/embedded-web-contents-service';
 import { ExtensionManagerService } from '../../extensions/extension-manager-service';
 import { logger } from '../../logging/logger';
 import { MissedEventsService } from '../../taskbar/missed-events-service';
@@ -77,6 +78,11 @@ export function platformFactory(
     ),
     protocolService,
     extensionManagerService: new ExtensionManagerService(protocolService),
+    embeddedWebContentsService: new EmbeddedWebContentsService(
+      mainWindowService,
+      logger,
+      startupOptions.openDevToolsFor.embedded,
+    ),
     desktopStateService: new DesktopStateService(mainWindowService, new WindowsNotificationStateService(logger)),
     windowCommandsHandlerService: new WindowCommandsHandlerService(),
     loginItemSettingsService,

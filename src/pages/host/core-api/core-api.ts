@@ -7,6 +7,7 @@ import { RequestCacheService } from '../cache/request-cache-service';
 import { ClipboardService } from '../clipboard/clipboard-service';
 import { CoBrandingService } from '../co-branding/co-branding-service';
 import { DiagnosticService } from '../diagnostics/diagnostic-service';
+import { DesktopEmbeddedContentService } from '../embedded/desktop-embedded-content-service';
 import { FeatureFlagsService } from '../feature-flags/feature-flags-service';
 import { HostProtocolService } from '../links/host-protocol-service';
 import { LocationService } from '../navigation/location-service';
@@ -52,6 +53,7 @@ export class CoreApi {
   readonly notificationService = inject(DesktopNotificationService);
   readonly mainWindowTerminateService = inject(MainWindowTerminateService);
   readonly coBrandingService = inject(CoBrandingService);
+  readonly embeddedContentService = inject(DesktopEmbeddedContentService);
   readonly clipboardService = inject(ClipboardService);
   readonly hotkeysService = inject(HotkeysService);
   readonly cacheControlService = inject(CacheControlService);

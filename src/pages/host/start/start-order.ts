@@ -10,6 +10,7 @@ import {
   ChatServicesModule,
   ContactCenterServicesModule,
   ContactsServicesModule,
+  PortalServicesModule,
   SettingsServicesModule,
   VoicemailsServicesModule,
   VoiceServicesModule,
@@ -74,7 +75,7 @@ export const startOrder = [
     logDeviceAndUserInformation();
   }),
 
-  importProvidersFrom(VoiceServicesModule, VoicemailsServicesModule, EmptyServicesModule),
+  importProvidersFrom(VoiceServicesModule, VoicemailsServicesModule, PortalServicesModule, EmptyServicesModule),
 
   afterInitializers(() => {
     inject(ToastNotificationService).initialize();
