@@ -10,7 +10,7 @@ import { Emitter } from '../emitter';
 import { errorCode } from '../page/load-errors';
 import { PageLink } from '../page/page-link';
 import { guests, nextPageId } from '../page/pages';
-import { PausedRequest } from '../page/paused-request';
+import { PausedRequest, pauseRequests } from '../page/paused-request';
 import type { ShellPage } from '../page/shell-page';
 import { runningSession } from '../session/session';
 import { GuestNavigation } from './guest-navigation';
@@ -102,14 +102,7 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
     Promise.all([
       target.send('Page.enable'),
       target.send('Network.enable', { maxTotalBufferSize: 0, maxResourceBufferSize: 0, maxPostDataSize: 0 }),
-      target.send('Fetch.enable', {
-        patterns: [
-          { urlPattern: `${this.session.origin.origin}/*` },
-          { urlPattern: this.link.queryUrl },
-          { resourceType: 'Document' },
-          { resourceType: 'Document', requestStage: 'Response' },
-        ],
-      }),
+      pauseRequests(target, this.session.origin.origin, this.link.queryUrl),
       this.link.attach(target, this.embedding.frameId),
     ]).catch(
       ({ message }: Error) => target.detached || this.tell('load-failed', { url: this.url, description: message }),

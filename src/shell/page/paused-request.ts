@@ -8,6 +8,18 @@ function headerList(headers: Record<string, string>): Protocol.Fetch.HeaderEntry
   return Object.entries(headers).map(([name, value]) => ({ name, value }));
 }
 
+/** Has the browser hold what the shell answers itself, and every document's request and response. */
+export function pauseRequests(target: Target, applicationOrigin: string, queryUrl: string): Promise<unknown> {
+  return target.send('Fetch.enable', {
+    patterns: [
+      { urlPattern: `${applicationOrigin}/*` },
+      { urlPattern: queryUrl },
+      { resourceType: 'Document' },
+      { resourceType: 'Document', requestStage: 'Response' },
+    ],
+  });
+}
+
 /** A request that the browser holds, before it is sent or with its response, until it is told what to do. */
 export class PausedRequest {
   constructor(

@@ -19,7 +19,7 @@ import type { PageHost } from './page-host';
 import { type LinkOptions, PageLink } from './page-link';
 import { PageMenus } from './page-menus';
 import { nextPageId, pages } from './pages';
-import { PausedRequest } from './paused-request';
+import { PausedRequest, pauseRequests } from './paused-request';
 
 export class ShellPage extends Emitter<PageEvents> implements Page {
   readonly id = nextPageId();
@@ -90,14 +90,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       this.link.attach(target, targetId),
       this.navigation.attach(target, targetId),
       this.guests?.start(),
-      target.send('Fetch.enable', {
-        patterns: [
-          { urlPattern: `${this.session.origin.origin}/*` },
-          { urlPattern: this.link.queryUrl },
-          { resourceType: 'Document' },
-          { resourceType: 'Document', requestStage: 'Response' },
-        ],
-      }),
+      pauseRequests(target, this.session.origin.origin, this.link.queryUrl),
     ]).then(() => target);
     // A failure, such as a missing bridge script, reaches whoever loads a page.
     this.settleAttached(setUp as Promise<never>);
