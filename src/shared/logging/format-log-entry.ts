@@ -7,7 +7,8 @@ export function jsonStringifySafe(value: unknown): string {
     if (typeof member !== 'object' || member === null) return member;
     if (written.has(member)) return '[Circular]';
     written.add(member);
-    return member;
+    // JSON alone would write most errors as "{}".
+    return isError(member) ? { ...member, name: member.name, message: member.message } : member;
   });
 }
 

@@ -35,6 +35,7 @@ test.each([
     { a: twice, b: twice },
   ],
   [{ large: 1n }, { large: '1' }],
+  [{ error: new TypeError('broken') }, { error: { name: 'TypeError', message: 'broken' } }],
 ])('sanitises a data item (%#)', (item, expected) => {
   createPrefixedLogger('[X]', logger).info('said', item, 7);
   expect(lines).toEqual([`1 [Web];[X] said;${JSON.stringify(expected)};7`]);
