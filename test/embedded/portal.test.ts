@@ -1,7 +1,8 @@
 import { chromium, type Frame, type Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
-import { openTab, startSignedIn } from '../plugins/signed-in';
 import { signIn, signOut } from '../support/sign-in';
+import { openTab, startSignedIn } from '../support/signed-in';
+import { userWithService } from '../support/user-with-service';
 
 const patience = { timeout: 45_000 };
 const webView = '[autotest-selector=webview-portal]';
@@ -172,4 +173,18 @@ test("the portal's data lasts until the next sign-in; that of other origins outl
     '',
   ]);
   for (const frame of [other, host]) expect(await frame.evaluate(() => localStorage.getItem('note'))).toBe('Mine');
+});
+
+test('the next user does not find the portal data of one who quit without signing out', async () => {
+  // The service must keep its port, or the portal would have another origin.
+  const { home } = await userWithService();
+
+  const first = await startSignedIn('user', { home });
+  await openTab(first.host, 'portal');
+  await (await shownPortal(first.host)).evaluate(() => localStorage.setItem('note', 'Mine'));
+  await first.product.quit();
+
+  const second = await startSignedIn('agent', { home });
+  await openTab(second.host, 'portal');
+  expect(await (await shownPortal(second.host)).getByLabel('Note').inputValue()).toBe('');
 });

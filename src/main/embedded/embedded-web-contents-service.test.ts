@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { Subject } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openExternal } from '../links/external-links';
 import { getWindowInfos } from '../logging/window-registry';
@@ -15,7 +15,13 @@ function start() {
   const window = { willAttachWebView$: new Subject(), didAttachWebView$: new Subject() };
   const notification$ = new Subject();
   const mainWindowService = { notification$, switchFromWindow: (pick: (_: unknown) => unknown) => pick(window) };
-  const service = new EmbeddedWebContentsService(mainWindowService as never, recordingLogger(), false);
+  const storage = { getObject: () => of(undefined), setObject() {}, removeItem() {} };
+  const service = new EmbeddedWebContentsService(
+    mainWindowService as never,
+    storage as never,
+    recordingLogger(),
+    false,
+  );
   service.initialize();
   onTestFinished(() => service.dispose());
 

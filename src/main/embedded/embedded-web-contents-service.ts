@@ -6,11 +6,13 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type { WebViewRegistration } from '#shared/channels/types';
 import { webviewInitialNavigationUrl } from '#shared/channels/web-view';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
+import { storageKeys } from '#shared/storage/storage-keys';
 import { type Guest, type GuestAttributes, type GuestSettings, type ShellEvent, session } from '#shell';
 import { openExternal } from '../links/external-links';
 import { hasTrackingWindow, trackWindow, untrackWindow } from '../logging/window-registry';
 import { channels } from '../messaging/channels';
 import { getPreloadPath } from '../paths/application-paths';
+import type { FileStorageService } from '../storage/file-storage-service';
 import { logFailure } from '../subscriptions/log-failure';
 import { shellEvents } from '../subscriptions/shell-events';
 import type { AppWindow } from '../window/app-window';
@@ -37,10 +39,12 @@ export class EmbeddedWebContentsService {
   /** An id in a message can name only one of these, never a window's own page. */
   private readonly attached = new Map<number, Guest>();
   private readonly registered = new Set<Guest>();
+  /** Also stored: a user may quit without signing out, and the next one must not find their data. */
   private readonly partitionsToClearCookiesOnLogout = new Set<string>();
 
   constructor(
     private readonly mainWindowService: MainWindowService,
+    private readonly fileStorageService: FileStorageService,
     private readonly baseLogger: Logger,
     private readonly openDevTools: boolean,
   ) {
@@ -53,9 +57,13 @@ export class EmbeddedWebContentsService {
     const subscriptions = [
       channels.on(WebViewCommands.AllowWebViewUrl, (_event, url) => this.allowedUrls.add(url)),
       channels.on(WebViewCommands.RegisterWebView, (_event, registration) => this.register(registration)),
-      channels.on(WebViewCommands.RegisterCleanablePartition, (_event, name) =>
-        this.partitionsToClearCookiesOnLogout.add(name),
-      ),
+      channels.on(WebViewCommands.RegisterCleanablePartition, (_event, name) => {
+        const names = this.partitionsToClearCookiesOnLogout.add(name);
+        this.fileStorageService.setObject(storageKeys.cleanablePartitions, [...names]);
+      }),
+      this.fileStorageService.getObject(storageKeys.cleanablePartitions).subscribe((stored) => {
+        for (const name of Array.isArray(stored) ? stored : []) this.partitionsToClearCookiesOnLogout.add(String(name));
+      }),
       channels.handle(WebViewCommands.CloseWebView, (_event, id) => this.closeGracefully(id)),
       mainWindowService
         .switchFromWindow((window) => window.willAttachWebView$)
@@ -151,9 +159,11 @@ export class EmbeddedWebContentsService {
   }
 
   private clearCookiesOnLogout(): void {
+    if (this.partitionsToClearCookiesOnLogout.size === 0) return;
     for (const name of this.partitionsToClearCookiesOnLogout) {
       session.clearPartition(name).catch((error) => this.logger.warn(`failed to clear partition ${name}`, error));
     }
     this.partitionsToClearCookiesOnLogout.clear();
+    this.fileStorageService.removeItem(storageKeys.cleanablePartitions);
   }
 }

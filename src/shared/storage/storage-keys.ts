@@ -3,6 +3,7 @@ export const storageKeys = {
   language: 'language',
   mainWindowState: 'main-window-state',
   launchedByUpdater: 'launched-by-updater',
+  cleanablePartitions: 'cleanable-partitions',
   callMode: 'callMode',
   forceCallMode: 'forceCallModeFromStorage',
 } as const;

@@ -27,8 +27,8 @@ export interface Session extends EventSource<SessionEvents> {
   };
 
   /**
-   * Removes cookies and storage of every origin that a guest with this partition has shown since the start, and empties
-   * the cache. A guest of another partition that shows such an origin loses them too.
+   * Removes cookies and storage of every origin that a guest with this partition has shown, also in earlier runs, and
+   * empties the cache. A guest of another partition that shows such an origin loses them too. Needs an open window.
    */
   clearPartition(name: string): Promise<void>;
 

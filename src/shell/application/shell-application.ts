@@ -184,7 +184,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     const { connection } = this.browser;
     await this.browser.startedBy(async () => {
       const control = await ControlExtension.load(connection, profile.extensionFolder);
-      await this.facilities.start({ connection, control }, x);
+      await this.facilities.start({ connection, control, profileFolder: profile.folder }, x);
     });
     void this.browser.ended.then((message) => {
       console.error(message);

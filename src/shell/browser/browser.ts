@@ -5,4 +5,5 @@ import type { ControlExtension } from './control-extension';
 export interface Browser {
   readonly connection: Connection;
   readonly control: ControlExtension;
+  readonly profileFolder: string;
 }

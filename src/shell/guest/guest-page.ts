@@ -15,7 +15,6 @@ import type { ShellPage } from '../page/shell-page';
 import { runningSession } from '../session/session';
 import { GuestNavigation } from './guest-navigation';
 import { findFrameProcess } from './guest-process';
-import { recordVisit } from './partitions';
 
 /** Where a guest stands. */
 export interface Embedding {
@@ -63,7 +62,7 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
         void this.tell('navigation-started', { url, inPlace });
       },
       completed: (url, status, statusText) => {
-        recordVisit(attributes.partition, url, embedding.target);
+        this.session.partitions.recordVisit(attributes.partition, url);
         this.turn = this.turn.then(async () => {
           this.pid = await findFrameProcess(this.session.browser.control, url).catch(() => 0);
         });

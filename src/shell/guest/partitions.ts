@@ -1,31 +1,72 @@
+import writeFileAtomic from 'write-file-atomic';
 import type { Session } from '../api/session';
-import type { Target } from '../browser/connection';
+import { readIfThere } from '../application/folders';
+import { guests, pages } from '../page/pages';
 
 /**
- * The browser has no partitions for frames. So a name stands for the origins that its guests have shown in this run,
- * each with the target of the embedding page: the browser's own target has no storage to clear.
+ * The browser has no partitions for frames. So a name stands for the origins that its guests have shown. Their data
+ * outlives the run, and so must this list.
  */
-const partitions = new Map<string, Map<string, Target>>();
+export class Partitions {
+  private known?: Map<string, string[]>;
 
-export function recordVisit(partition: string, url: string, embedder: Target): void {
-  if (!partition || !/^https?:/.test(url)) return;
-  partitions.set(partition, (partitions.get(partition) ?? new Map()).set(new URL(url).origin, embedder));
-}
+  /** @param site That of the embedding pages. */
+  constructor(
+    private readonly file: string,
+    private readonly site: string,
+    private readonly cookies: Session['cookies'],
+  ) {}
 
-/** @param site That of the embedding page. */
-export async function clearPartition(name: string, site: string, cookies: Session['cookies']): Promise<void> {
-  const clearings = [...(partitions.get(name) ?? [])].flatMap(([origin, embedder]) => [
-    // A frame's storage belongs to its origin together with the site around it. The browser could be asked for this
-    // key, but just after a navigation it often tells that of the former document.
-    embedder.send('Storage.clearDataForStorageKey', { storageKey: `${origin}/^0${site}`, storageTypes: 'all' }),
-    // It can't be emptied for one origin, and nothing is lost with it.
-    embedder.send('Network.clearBrowserCache'),
-    clearCookies(origin, cookies),
-  ]);
-  await Promise.all(clearings);
-}
+  recordVisit(name: string, url: string): void {
+    if (!name || !/^https?:/.test(url)) return;
+    const { origin } = new URL(url);
+    if (!this.originsOf(name).includes(origin)) this.store(name, [...this.originsOf(name), origin]);
+  }
 
-async function clearCookies(origin: string, cookies: Session['cookies']): Promise<void> {
-  const all = await cookies.list();
-  await Promise.all(all.map(({ name, path }) => cookies.remove(origin + path, name)));
+  async clear(name: string): Promise<void> {
+    const origins = this.originsOf(name);
+    if (origins.length === 0) return;
+    // The browser's own target has no storage to clear.
+    const target = await [...pages.values()][0]?.attached;
+    if (!target) throw new Error('A partition can be cleared only while a window is open');
+
+    await Promise.all([
+      // It can't be emptied for one origin, and nothing is lost with it.
+      target.send('Network.clearBrowserCache'),
+      ...origins.flatMap((origin) => [
+        // A frame's storage belongs to its origin together with the site around it. The browser could be asked for
+        // this key, but just after a navigation it often tells that of the former document.
+        target.send('Storage.clearDataForStorageKey', { storageKey: `${origin}/^0${this.site}`, storageTypes: 'all' }),
+        this.clearCookies(origin),
+      ]),
+    ]);
+
+    const isShown = (origin: string) => [...guests.values()].some(({ url }) => url.startsWith(`${origin}/`));
+    const mayHaveData = (origin: string) => !origins.includes(origin) || isShown(origin);
+    this.store(name, this.originsOf(name).filter(mayHaveData));
+  }
+
+  private async clearCookies(origin: string): Promise<void> {
+    const all = await this.cookies.list();
+    await Promise.all(all.map(({ name, path }) => this.cookies.remove(origin + path, name)));
+  }
+
+  private originsOf(name: string): string[] {
+    return this.all.get(name) ?? [];
+  }
+
+  private get all(): Map<string, string[]> {
+    try {
+      this.known ??= new Map(JSON.parse(readIfThere(this.file) ?? '[]'));
+    } catch (error) {
+      console.error(`${this.file} can't be read, so what guests stored earlier can't be cleared: ${error}`);
+      this.known = new Map();
+    }
+    return this.known;
+  }
+
+  private store(name: string, origins: string[]): void {
+    const text = JSON.stringify([...this.all.set(name, origins)]);
+    writeFileAtomic(this.file, text).catch((error) => console.error(`${this.file} can't be written: ${error}`));
+  }
 }

@@ -37,7 +37,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   private newWindowHandler?: (url: string) => void;
 
   /** Rejects when the page is destroyed first. */
-  private readonly attached: Promise<Target>;
+  readonly attached: Promise<Target>;
   private settleAttached!: (target: Target | Promise<never>) => void;
   /** Settles when the latest load has ended, well or not. */
   private loadEnded: Promise<unknown>;

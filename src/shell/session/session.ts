@@ -4,7 +4,7 @@ import type { Application } from '../api/application';
 import type { Session, SessionEvents } from '../api/session';
 import type { Browser } from '../browser/browser';
 import { Emitter } from '../emitter';
-import { clearPartition } from '../guest/partitions';
+import { Partitions } from '../guest/partitions';
 import { exposeApplicationMenu } from '../menu/menus';
 import { pageOfTarget } from '../page/pages';
 import type { TestChannel } from '../test-channel';
@@ -21,6 +21,7 @@ export interface RunningSession {
   app: Application;
   tests: TestChannel;
   origin: ApplicationOrigin;
+  partitions: Partitions;
   spellchecker: Spellchecker;
 }
 
@@ -49,7 +50,7 @@ class ShellSession extends Emitter<SessionEvents> implements Session {
   }
 
   clearPartition(name: string): Promise<void> {
-    return clearPartition(name, runningSession().origin.site, this.cookies);
+    return runningSession().partitions.clear(name);
   }
 
   onScheme(name: string, handler: (url: string) => void): void {
@@ -84,7 +85,8 @@ export async function startSession(browser: Browser, app: Application, tests: Te
   const { name = app.name } = JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
   const origin = new ApplicationOrigin(name, folder);
   const { spellchecker } = session;
-  running = { browser, app, tests, origin, spellchecker };
+  const partitions = new Partitions(join(browser.profileFolder, 'partitions.json'), origin.site, session.cookies);
+  running = { browser, app, tests, origin, partitions, spellchecker };
 
   tests.expose('session', {
     get: () => ({ schemes: [...schemeHandlers.keys()] }),

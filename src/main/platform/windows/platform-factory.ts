@@ -80,6 +80,7 @@ export function platformFactory(
     extensionManagerService: new ExtensionManagerService(protocolService),
     embeddedWebContentsService: new EmbeddedWebContentsService(
       mainWindowService,
+      fileStorageService,
       logger,
       startupOptions.openDevToolsFor.embedded,
     ),
