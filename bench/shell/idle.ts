@@ -5,8 +5,8 @@ export const idle: Figure = {
   name: 'Processor time with two idle windows',
   against: 'on the clock',
   unit: 'ms',
-  // Of one core. The browser's own housekeeping, such as collecting garbage, takes about half of this.
-  limit: 0.02,
+  // Of one core. What remains is the browser's own housekeeping, such as collecting garbage.
+  limit: 0.01,
   async measure({ env, afterwards }) {
     const fixture = await startFixture(env);
     afterwards(fixture.end);

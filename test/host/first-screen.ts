@@ -1,11 +1,8 @@
-import { mkdirSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { onTestFinished } from 'vitest';
 import type { FileLanguage } from '#shared/languages/file-languages';
-import { Home } from '../support/home';
 import { type ProductOptions, startProduct } from '../support/product';
-import { startService } from '../support/service';
 import { signInButton } from '../support/sign-in';
 
 /** The delivered texts of a language. */
@@ -24,14 +21,4 @@ export async function openFirstScreen(options?: ProductOptions) {
   const page = await product.hostPage();
   await page.waitForSelector(signInButton);
   return { product, page };
-}
-
-/** A user whose service runs before their application, and on over its restarts. */
-export async function userWithService() {
-  const home = new Home();
-  const userData = join(home.config, 'Orvane Kessa');
-  mkdirSync(userData);
-  const service = await startService(userData);
-  onTestFinished(service.stop);
-  return { home, service };
 }

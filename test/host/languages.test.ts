@@ -5,7 +5,8 @@ import { getLanguageOverride } from '#shared/languages/file-languages';
 import { getAvailableLanguages } from '#shared/languages/languages';
 import { Home } from '../support/home';
 import { copyProduct } from '../support/product';
-import { buttonText, openFirstScreen, textsOf, userWithService } from './first-screen';
+import { userWithService } from '../support/user-with-service';
+import { buttonText, openFirstScreen, textsOf } from './first-screen';
 
 const german = { language: '"de-DE"' };
 const delivered = textsOf('de-DE').AUTHENTICATION.SIGN_IN;

@@ -1,5 +1,5 @@
-import axe from 'axe-core';
 import { expect, test } from 'vitest';
+import { accessibilityFaults } from '../support/accessibility';
 import { useDesktop } from '../support/desktop';
 import { signInButton } from '../support/sign-in';
 import { openFirstScreen } from './first-screen';
@@ -43,12 +43,7 @@ test('the smallest window keeps its buttons within reach, also over a page that 
 
 test('the first screen has no serious accessibility fault, and the start logs no error', async () => {
   const { product, page } = await openFirstScreen({ desktop });
-  // Contrast is measured as painted, so not in the middle of a fade.
-  await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.evaluate(axe.source);
-  const { violations }: axe.AxeResults = await page.evaluate('axe.run()');
-
-  expect(violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   expect(await page.title()).toBe('Orvane Kessa');
   await expect.poll(() => product.log()).toContain('[MainWindow process];Process launched');
   expect(product.log()).not.toContain('error; [MainWindow process]');

@@ -1,8 +1,8 @@
-import axe from 'axe-core';
 import { expect, test } from 'vitest';
+import { accessibilityFaults } from '../support/accessibility';
 import { launchProduct } from '../support/product';
 import { signIn } from '../support/sign-in';
-import { counter, openTab, startSignedIn } from './signed-in';
+import { counter, openTab, startSignedIn } from '../support/signed-in';
 
 test('a call is answered and hung up; a missed one counts until it is marked as seen', async () => {
   const { host, service } = await startSignedIn();
@@ -90,8 +90,6 @@ test('no screen has a serious fault of accessibility', async () => {
   const { host, service } = await startSignedIn('supervisor');
   await service.control('call');
   await service.control('contact-center');
-  await host.evaluate(axe.source);
-  await host.emulateMedia({ reducedMotion: 'reduce' });
   for (const [route, screen, opensItem] of [
     ['chat', 'chat', true],
     ['calls', 'call-history', false],
@@ -107,8 +105,6 @@ test('no screen has a serious fault of accessibility', async () => {
       await row.click();
       await host.waitForSelector('.message, .transcript');
     }
-    const { violations } = await host.evaluate<axe.AxeResults>('axe.run()');
-    const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-    expect(serious.map(({ id, nodes }) => `${route}: ${id} ${nodes[0]?.html}`)).toEqual([]);
+    expect(await accessibilityFaults(host), route).toEqual([]);
   }
 });

@@ -1,7 +1,7 @@
 import type { Frame, Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import { sdkProtocol } from '#shared/platform-sdk/messages';
-import { openTab, startSignedIn } from '../plugins/signed-in';
+import { openTab, startSignedIn } from '../support/signed-in';
 
 const tokenRequest = { protocol: sdkProtocol, id: 'token', method: 'authentication.getToken', args: [] };
 const toastRequest = { ...tokenRequest, method: 'toast.show', args: [{ id: 'a', content: 'Intruder', ttl: 0 }] };

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type { AccountName } from '../../service/accounts/accounts';
-import { type ProductOptions, startProduct } from '../support/product';
-import { serviceOf } from '../support/service';
-import { signIn } from '../support/sign-in';
+import { type ProductOptions, startProduct } from './product';
+import { serviceOf } from './service';
+import { signIn } from './sign-in';
 
 export const openTab = (host: Page, route: string) => host.click(`.${route}-tab .tab-selector`);
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { startSignedIn } from '../plugins/signed-in';
 import { useDesktop } from '../support/desktop';
 import { startProduct, useEmptyHostPage } from '../support/product';
+import { startSignedIn } from '../support/signed-in';
 
 const desktop = useDesktop();
 const program = useEmptyHostPage();

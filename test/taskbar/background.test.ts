@@ -1,9 +1,9 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { openTab, startSignedIn } from '../plugins/signed-in';
 import { useDesktop } from '../support/desktop';
 import { launchProduct, type RunningProduct, startProduct } from '../support/product';
+import { openTab, startSignedIn } from '../support/signed-in';
 
 interface TrayReport {
   image: string;

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { updateExecScript } from '../../src/main/platform/windows/badge';
-import { openTab, startSignedIn } from '../plugins/signed-in';
 import { type RunningProduct, startProduct, useEmptyHostPage } from '../support/product';
+import { openTab, startSignedIn } from '../support/signed-in';
 
 const program = useEmptyHostPage();
 
