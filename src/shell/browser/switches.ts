@@ -15,6 +15,8 @@ const applicationLike: Switch[] = [
   // No bar that warns of switches, no keyring question.
   ['test-type'],
   ['password-store', 'basic'],
+  // No bubble with the address of the link under the pointer.
+  ['force-app-mode'],
   ['disable-pinch'],
   ['autoplay-policy', 'no-user-gesture-required'],
   // Hidden windows go on working: one waits for calls, another must paint before it is shown.
