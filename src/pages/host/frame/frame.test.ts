@@ -17,7 +17,7 @@ function stage() {
   TestBed.configureTestingModule({
     providers: [
       new FakeBridge().providers,
-      provideTransloco({ config: { prodMode: true } }),
+      provideTransloco({ config: { prodMode: true, missingHandler: { logMissingKey: false } } }),
       { provide: CoreGateway, useValue: { xmppConnectionStatus$: status$ } },
       { provide: NetworkService, useValue: { isOnline$: new BehaviorSubject(true) } },
       { provide: ContactsGateway, useValue: contacts },

@@ -29,7 +29,7 @@ function showColumn() {
   TestBed.configureTestingModule({
     providers: [
       new FakeBridge().providers,
-      provideTransloco({ config: { prodMode: true } }),
+      provideTransloco({ config: { prodMode: true, missingHandler: { logMissingKey: false } } }),
       { provide: LocationService, useValue: location },
     ],
   });
