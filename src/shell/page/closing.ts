@@ -1,8 +1,10 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Target } from '../browser/connection';
 import type { Navigation } from './navigation';
 import type { PageLink } from './page-link';
 
 const farewellTimeMs = 3000;
+const repeatMs = 200;
 
 /**
  * The page's script cancels every `beforeunload` that it hasn't been told of, and the browser then asks whether to
@@ -38,7 +40,15 @@ export class Closing {
     this.isAgreed = true;
     const timer = setTimeout(force, farewellTimeMs);
     this.target.once('detached', () => clearTimeout(timer));
-    void this.link.tell({ type: 'allow-unload' });
-    this.target.send('Page.close').catch(force);
+    this.closeUntilGone().catch(force);
+  }
+
+  /** The browser drops a close while it is still busy with the canceled one, and doesn't tell when that is over. */
+  private async closeUntilGone(): Promise<void> {
+    await this.link.tell({ type: 'allow-unload' });
+    while (!this.target.detached) {
+      await this.target.send('Page.close');
+      await delay(repeatMs);
+    }
   }
 }
