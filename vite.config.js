@@ -9,7 +9,7 @@ export default defineConfig({
   root: pages,
   cacheDir: join(import.meta.dirname, '.cache/vite'),
   plugins: [angular({ tsconfig: join(pages, 'tsconfig.build.json') })],
-  oxc: { include: /src\/(shared|kit)\/.*\.ts$/ },
+  oxc: { include: /src\/(shared|kit|agent)\/.*\.tsx?$/ },
   build: {
     outDir: join(import.meta.dirname, 'dist/app'),
     emptyOutDir: false,

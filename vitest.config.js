@@ -13,13 +13,13 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['{src,service,scripts}/**/*.test.ts'],
-          exclude: ['src/pages/**'],
+          exclude: ['src/{pages,agent}/**'],
           css: { include: [/\?raw$/] },
         },
       },
       {
         plugins: [angular({ tsconfig: join(import.meta.dirname, 'src/pages/tsconfig.json'), jit: false })],
-        oxc: { include: /src\/(shared|kit)\/.*\.ts$/ },
+        oxc: { include: /src\/(shared|kit|agent)\/.*\.tsx?$/ },
         test: {
           name: 'pages',
           include: ['src/pages/**/*.test.ts'],
@@ -28,6 +28,17 @@ export default defineConfig({
           globals: true,
           setupFiles: ['src/pages/testing/setup.ts'],
           testTimeout: 20_000,
+        },
+      },
+      {
+        test: {
+          name: 'agent',
+          include: ['src/agent/**/*.test.ts', 'src/**/*.test.tsx'],
+          environment: 'jsdom',
+          globals: true,
+          testTimeout: 30_000,
+          hookTimeout: 30_000,
+          expect: { poll: { timeout: 10_000 } },
         },
       },
       {

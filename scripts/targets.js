@@ -30,7 +30,7 @@ const targets = {
     },
   },
   service: {
-    sources: ['service', 'src/kit', 'deployments'],
+    sources: ['service', 'src/kit', 'src/agent', 'deployments'],
     async build() {
       const { bundleForNode, bundlePageAssets } = await bundler();
       // Not emptied first: a running service may still load the parts of its own build.
@@ -60,7 +60,7 @@ const targets = {
     },
   },
   pages: {
-    sources: ['src/pages', 'src/kit', 'vite.config.js'],
+    sources: ['src/pages', 'src/kit', 'src/agent', 'vite.config.js'],
     async build() {
       rmSync(join(applicationFolder, 'assets'), { recursive: true, force: true });
       runNode('node_modules/vite/bin/vite.js', 'build', '--logLevel=warn');
@@ -75,7 +75,7 @@ const targets = {
 function lastChange(path) {
   const stats = statSync(path, { throwIfNoEntry: false });
   if (!stats?.isDirectory()) return stats?.mtimeMs ?? 0;
-  const entries = readdirSync(path).filter((name) => !name.endsWith('.test.ts'));
+  const entries = readdirSync(path).filter((name) => !/\.test\.tsx?$/.test(name));
   return Math.max(stats.mtimeMs, ...entries.map((name) => lastChange(join(path, name))));
 }
 
