@@ -1,0 +1,52 @@
+import type { StringTable } from './languages';
+
+const en = {
+  fileMustBeSmaller: 'Each file must be smaller than 25 MB.',
+  sentEmailFailed: 'Email not sent. Try again later.',
+  defaultError: 'Something went wrong. Try again later.',
+  sentNotification: 'Email sent',
+};
+
+const fr = {
+  fileMustBeSmaller: 'Chaque fichier doit être inférieur à 25 Mo.',
+  sentEmailFailed: 'Le courriel n’a pas été envoyé. Réessayez plus tard.',
+  defaultError: "Une erreur s'est produite. Réessayez plus tard.",
+  sentNotification: 'Courriel envoyé',
+};
+
+export const EmailComposerMessages: StringTable<typeof en> = {
+  en,
+  nl: {
+    fileMustBeSmaller: 'Ieder bestand moet kleiner zijn dan 25 MB.',
+    sentEmailFailed: 'De e-mail is niet verzonden. Probeer het later nog eens.',
+    defaultError: 'Er iets misgegaan. Probeer het later opnieuw.',
+    sentNotification: 'E-mail verzonden',
+  },
+  de: {
+    fileMustBeSmaller: 'Jede Datei muss kleiner als 25 MB sein.',
+    sentEmailFailed: 'Die E-Mail wurde nicht gesendet. Versuchen Sie es später erneut.',
+    defaultError: 'Etwas hat nicht funktioniert. Versuchen Sie es später erneut.',
+    sentNotification: 'E-Mail gesendet',
+  },
+  ja: {
+    fileMustBeSmaller: '各ファイルは25MB未満である必要があります。',
+    sentEmailFailed: 'メールは送信されませんでした。後でもう一度お試しください。',
+    defaultError: '何らかのエラーが発生しました。後ほど再度お試しください。',
+    sentNotification: 'メールが送信されました',
+  },
+  it: {
+    fileMustBeSmaller: 'Ogni file deve essere più piccolo di 25 MB.',
+    sentEmailFailed: 'Email non inviata. Riprovare più tardi.',
+    defaultError: 'Qualcosa è andato storto. Riprova più tardi.',
+    sentNotification: 'Email inviata',
+  },
+  fr,
+  'fr-CA': fr,
+  'en-GB': en,
+  es: {
+    fileMustBeSmaller: 'Cada archivo debe tener un tamaño inferior a 25 MB.',
+    sentEmailFailed: 'Correo electrónico no enviado. Vuelva a intentarlo más tarde.',
+    defaultError: 'Algo ha salido mal. Vuelva a intentarlo más tarde.',
+    sentNotification: 'Correo electrónico enviado',
+  },
+};
