@@ -1,7 +1,7 @@
 import { realpathSync } from 'node:fs';
 import { controlPagePath, leaseAddress, localServiceHost } from '#shared/service-api/local-service';
+import { listenOnLoopback } from './http/loopback';
 import { offerLeases } from './lease';
-import { listenOnLoopback } from './loopback';
 
 const userDataFolder = process.argv[2];
 if (!userDataFolder) throw new Error('Name the user-data folder that this service is for.');

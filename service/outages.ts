@@ -1,8 +1,14 @@
 import { EventEmitter, once } from 'node:events';
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { Refusal } from './refusal';
+import { Refusal } from './http/refusal';
 
-export const areas = ['api', 'provider', 'localization', 'events', 'portal'] as const;
+export const areas = [
+  'api',
+  'provider',
+  'localization',
+  'events', // The socket of the API.
+  'portal',
+] as const;
 export type Area = (typeof areas)[number];
 
 export const outageKinds = ['down', 'slow', '500', 'nonsense', 'off'] as const;

@@ -1,31 +1,48 @@
 import { randomUUID } from 'node:crypto';
-import cors from '@fastify/cors';
 import Fastify, { type FastifyError } from 'fastify';
 import { localServiceHost } from '#shared/service-api/local-service';
 import type { ServiceFailure } from '#shared/service-api/records';
-import { createEventsEndpoint } from './api/events';
-import { addApiRoutes } from './api/routes';
-import { connectionCheckSite } from './connection-check/site';
+import { serviceAreas } from './areas';
 import { addControlRoutes } from './controls/routes';
-import { addLocalizationRoutes } from './localization/routes';
-import type { Handlers } from './loopback';
-import { applicationOrigin, clientsHost, isAddressedToUs } from './origins';
+import { addCrossOriginRules } from './http/cross-origin';
+import type { Handlers } from './http/loopback';
+import { isAddressedToUs } from './http/origins';
+import { Refusal } from './http/refusal';
+import { withSites } from './http/sites';
+import { routeSockets } from './http/sockets';
 import { addAssetRoutes } from './pages/page';
-import { portalSite } from './portal/site';
 import type { LazyProvider } from './provider/provider';
-import { addProviderRoutes } from './provider/routes';
-import { Refusal } from './refusal';
-import { withSites } from './sites';
-import { createState } from './state';
+import { createState, type State } from './state';
 
+/** A reset makes everything anew but the provider, so that nobody is signed out by it. */
 export async function createHandlers(port: number): Promise<Handlers> {
-  const state = createState(`http://${localServiceHost}:${port}`);
+  const origin = `http://${localServiceHost}:${port}`;
+  let state: State;
+  let current: Promise<Handlers>;
   let loading: ReturnType<LazyProvider> | undefined;
   const provider: LazyProvider = () => {
-    loading ??= import('./provider/provider').then(({ createProvider }) => createProvider(state));
+    loading ??= import('./provider/provider').then(({ createProvider }) =>
+      createProvider(origin, () => state.accounts),
+    );
     return loading;
   };
 
+  function begin(): Promise<Handlers> {
+    state = createState(origin);
+    state.ended.addEventListener('abort', begin);
+    current = serve(state, provider, port);
+    return current;
+  }
+
+  await begin();
+  return {
+    request: async (...request) => (await current).request(...request),
+    upgrade: async (...request) => (await current).upgrade(...request),
+  };
+}
+
+async function serve(state: State, provider: LazyProvider, port: number): Promise<Handlers> {
+  const areas = serviceAreas.map((area) => area({ state, provider, port }));
   const app = Fastify({ genReqId: () => randomUUID() });
 
   app.addHook('onRequest', async (request, reply) => {
@@ -47,19 +64,13 @@ export async function createHandlers(port: number): Promise<Handlers> {
   addAssetRoutes(app);
   addControlRoutes(app, state);
   app.register(async (hosted) => {
-    await hosted.register(cors, {
-      origin: [applicationOrigin, `http://${clientsHost}:${port}`],
-      methods: ['GET', 'POST', 'PUT'],
-      allowedHeaders: ['Authorization', 'Content-Type', 'Pragma', 'If-None-Match', 'x-client-trace-id'],
-      exposedHeaders: ['ETag', 'X-Correlation-Id', 'WWW-Authenticate'],
-      maxAge: 600,
-    });
-    hosted.register(async (area) => addApiRoutes(area, state, provider));
-    hosted.register(async (area) => addLocalizationRoutes(area, state));
-    hosted.register(async (area) => addProviderRoutes(area, state, provider));
+    const rules = areas.flatMap(({ crossOrigin = [] }) => crossOrigin);
+    await addCrossOriginRules(hosted, rules);
+    for (const { addRoutes } of areas) hosted.register(async (own) => addRoutes?.(own));
   });
 
   await app.ready();
-  const request = await withSites(port, [connectionCheckSite(state), portalSite(port, state.outages)], app.routing);
-  return { request, upgrade: createEventsEndpoint(state.outages, provider) };
+  const sites = areas.flatMap(({ sites = [] }) => sites);
+  const sockets = areas.flatMap(({ sockets = [] }) => sockets);
+  return { request: await withSites(port, sites, app.routing), upgrade: routeSockets(sockets, state.ended) };
 }

@@ -5,9 +5,12 @@ import { logoPath } from './api/logo';
 import { Translations } from './localization/translations';
 import { Outages } from './outages';
 
-/** Everything that the routes read and the controls change. It lives in memory and ends with the service. */
+/** Everything that the routes read and the controls change. It lives in memory, until a reset. */
 export interface State {
   readonly origin: string;
+  /** Aborted by a reset: whatever runs by itself, like a timer, stops then. */
+  readonly ended: AbortSignal;
+  reset(): void;
   readonly accounts: Accounts;
   readonly outages: Outages;
   readonly translations: Translations;
@@ -16,8 +19,11 @@ export interface State {
 }
 
 export function createState(origin: string): State {
+  const life = new AbortController();
   return {
     origin,
+    ended: life.signal,
+    reset: () => life.abort(),
     accounts: createAccounts(origin + logoPath),
     outages: new Outages(),
     translations: new Translations(),

@@ -10,7 +10,7 @@ import type {
   Presence,
   Voicemail,
 } from '#shared/service-api/records';
-import { Refusal } from '../refusal';
+import { Refusal } from '../http/refusal';
 import { asParty } from './people';
 
 const stateBefore = {

@@ -1,8 +1,9 @@
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
-import { type EventsGreeting, eventsPath, type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/events';
+import { type EventsGreeting, type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/events';
 import { scopes } from '#shared/service-api/scopes';
-import type { Handlers } from '../loopback';
-import { applicationOrigin, comesFrom, isAddressedToUs } from '../origins';
+import type { Handlers } from '../http/loopback';
+import { applicationOrigin, comesFrom } from '../http/origins';
+import { refuseSocket } from '../http/sockets';
 import { nonsense, type Outages } from '../outages';
 import type { LazyProvider } from '../provider/provider';
 
@@ -20,7 +21,7 @@ function tokenIn(greeting: RawData): string | undefined {
 
 /** The handler of WebSocket requests: after its greeting, each socket gets the events of its token's account. */
 export function createEventsEndpoint(outages: Outages, provider: LazyProvider): Handlers['upgrade'] {
-  const server = new WebSocketServer({ noServer: true, path: eventsPath, maxPayload: 4096 });
+  const server = new WebSocketServer({ noServer: true, maxPayload: 4096 });
 
   outages.on('events', () => {
     const kind = outages.kindOf('events');
@@ -59,11 +60,10 @@ export function createEventsEndpoint(outages: Outages, provider: LazyProvider): 
   }
 
   return (request, connection, head) => {
-    const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
     const outage = outages.kindOf('events');
-    if (!isAddressedToUs(request) || !comesFrom(request, applicationOrigin)) refuse('403 Forbidden');
+    if (!comesFrom(request, applicationOrigin)) refuseSocket(connection, '403 Forbidden');
     else if (outage === 'down') connection.destroy();
-    else if (outage === '500') refuse('500 Internal Server Error');
+    else if (outage === '500') refuseSocket(connection, '500 Internal Server Error');
     else server.handleUpgrade(request, connection, head, accept);
   };
 }

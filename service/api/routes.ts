@@ -1,14 +1,16 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { type AnswerOf, type EndpointName, endpoints } from '#shared/service-api/endpoints';
+import { type AnswerOf, type EndpointName, endpoints, type PathValuesOf } from '#shared/service-api/endpoints';
 import { coBrandingLogoSetting, type Presence, presenceStatuses } from '#shared/service-api/records';
 import { type Scope, scopes } from '#shared/service-api/scopes';
 import type { Account } from '../accounts/account';
+import { Refusal } from '../http/refusal';
 import type { LazyProvider } from '../provider/provider';
-import { Refusal } from '../refusal';
 import type { State } from '../state';
 import { logo, logoPath } from './logo';
 
-type Answers = { [Name in EndpointName]: (account: Account, id: string, body: unknown) => AnswerOf<Name> };
+type Answers = {
+  [Name in EndpointName]: (account: Account, path: PathValuesOf<Name>, body: unknown) => AnswerOf<Name>;
+};
 
 function presenceIn(body: unknown): Presence {
   const status = presenceStatuses.find((known) => known === (body as Partial<Presence> | undefined)?.status);
@@ -22,20 +24,20 @@ export function addApiRoutes(app: FastifyInstance, state: State, provider: LazyP
     accountSettings: ({ logoUrl }) => ({ items: logoUrl ? [{ key: coBrandingLogoSetting, value: logoUrl }] : [] }),
 
     ownContact: (account) => account.contact,
-    setPresence: (account, _id, body) => account.setPresence(account.contact.id, presenceIn(body)),
+    setPresence: (account, _path, body) => account.setPresence(account.contact.id, presenceIn(body)),
     roster: (account) => ({ items: account.roster }),
 
     conversations: (account) => ({ items: account.conversations }),
-    messages: (account, id) => ({ items: account.messagesOf(id) }),
-    markConversationRead: (account, id) => account.markConversationRead(id),
+    messages: (account, { conversationId }) => ({ items: account.messagesOf(conversationId) }),
+    markConversationRead: (account, { conversationId }) => account.markConversationRead(conversationId),
 
     voicemails: (account) => ({ items: account.voicemails }),
-    markVoicemailRead: (account, id) => account.markVoicemailRead(id),
+    markVoicemailRead: (account, { voicemailId }) => account.markVoicemailRead(voicemailId),
 
     calls: (account) => ({ items: account.calls }),
-    answerCall: (account, id) => account.moveCall(id, 'active'),
-    declineCall: (account, id) => account.moveCall(id, 'declined'),
-    hangUpCall: (account, id) => account.moveCall(id, 'ended'),
+    answerCall: (account, { callId }) => account.moveCall(callId, 'active'),
+    declineCall: (account, { callId }) => account.moveCall(callId, 'declined'),
+    hangUpCall: (account, { callId }) => account.moveCall(callId, 'ended'),
   };
 
   async function authorize(request: FastifyRequest, reply: FastifyReply, scope: Scope): Promise<Account> {
@@ -56,11 +58,11 @@ export function addApiRoutes(app: FastifyInstance, state: State, provider: LazyP
 
   for (const name of Object.keys(endpoints) as EndpointName[]) {
     const { method, path, scope } = endpoints[name];
-    app.route<{ Params: { id?: string } }>({
+    app.route({
       method,
       url: path,
       handler: async (request, reply) =>
-        answers[name](await authorize(request, reply, scope), request.params.id ?? '', request.body),
+        answers[name](await authorize(request, reply, scope), request.params as never, request.body),
     });
   }
 

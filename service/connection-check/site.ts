@@ -1,7 +1,7 @@
-import { applicationOrigin, clientsHost } from '../origins';
+import { applicationOrigin, clientsHost } from '../http/origins';
+import type { Site } from '../http/sites';
 import { html } from '../pages/html';
 import { assetsPath, page, pageHeaders } from '../pages/page';
-import type { Site } from '../sites';
 import type { State } from '../state';
 
 /** A client of the platform SDK, shown in the settings. Its script fills in the texts, in the application's language. */

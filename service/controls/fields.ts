@@ -1,4 +1,4 @@
-import { Refusal } from '../refusal';
+import { Refusal } from '../http/refusal';
 
 /** One input of a control. Page, command line and checking all follow from it. */
 export interface Field<Value> {
@@ -33,6 +33,9 @@ export function count(label: string, initial: number, max: number): Field<number
     parse: (input) => (/^[1-9]\d*$/.test(input) && Number(input) <= max ? Number(input) : undefined),
   };
 }
+
+/** The pattern of a text that may be empty. */
+export const anything = /^/;
 
 export function text(label: string, initial: string, pattern = /\S/, expected = 'some text'): Field<string> {
   return { label, initial, expected, parse: (input) => (pattern.test(input) ? input : undefined) };

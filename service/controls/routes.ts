@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { controlPagePath } from '#shared/service-api/local-service';
-import { comesFrom } from '../origins';
+import { comesFrom } from '../http/origins';
+import { Refusal } from '../http/refusal';
 import { pageHeaders } from '../pages/page';
-import { Refusal } from '../refusal';
 import type { State } from '../state';
 import { controlPage } from './control-page';
 import { controls } from './controls';

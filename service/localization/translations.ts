@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type FileLanguage, kitCodes } from '#shared/languages/file-languages';
-import { Refusal } from '../refusal';
+import { Refusal } from '../http/refusal';
 
 export const projects = ['host', 'strell'] as const;
 export type Project = (typeof projects)[number];

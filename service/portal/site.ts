@@ -1,6 +1,6 @@
+import type { Site } from '../http/sites';
 import type { Outages } from '../outages';
 import { pageHeaders } from '../pages/page';
-import type { Site } from '../sites';
 import { portalPage } from './portal-page';
 
 /** Shows the same page, as a site that the application must not trust. */

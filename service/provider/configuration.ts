@@ -4,7 +4,7 @@ import { type Configuration, interactionPolicy } from 'oidc-provider';
 import { scopes } from '#shared/service-api/scopes';
 import { isAccountName } from '../accounts/accounts';
 import { people } from '../accounts/people';
-import { applicationOrigin } from '../origins';
+import { applicationOrigin } from '../http/origins';
 import { pageHeaders } from '../pages/page';
 import { client, signInPath } from './client';
 import { MemoryStore } from './memory-store';

@@ -1,7 +1,6 @@
 import Provider from 'oidc-provider';
 import type { Account } from '../accounts/account';
-import { isAccountName } from '../accounts/accounts';
-import type { State } from '../state';
+import { type Accounts, isAccountName } from '../accounts/accounts';
 import { issuerPath } from './client';
 import { createConfiguration } from './configuration';
 
@@ -16,7 +15,7 @@ interface Access {
 /** The provider is the heaviest part of the service, and the application's start doesn't need it. */
 export type LazyProvider = () => ReturnType<typeof createProvider>;
 
-export async function createProvider({ origin, accounts }: State) {
+export async function createProvider(origin: string, accounts: () => Accounts) {
   const oidc = new Provider(origin + issuerPath, await createConfiguration());
   oidc.on('server_error', (_context, error) => console.error(error));
 
@@ -29,7 +28,7 @@ export async function createProvider({ origin, accounts }: State) {
     const token = await oidc.AccessToken.find(accessToken);
     if (!token || !isAccountName(token.accountId)) return undefined;
     return {
-      account: accounts[token.accountId],
+      account: accounts()[token.accountId],
       scopes: token.scopes,
       onRevoked(listener) {
         watchers.set(listener, token.grantId);

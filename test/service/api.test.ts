@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { endpointPath } from '#shared/service-api/endpoints';
 import { root } from '../../scripts/process.js';
-import { applicationOrigin } from '../../service/origins';
+import { applicationOrigin } from '../../service/http/origins';
 import { apiClient, openEvents, serviceForThisTest, signIn } from './client';
 
 async function signedIn(login = 'user') {
@@ -67,9 +67,9 @@ test('a burst of messages arrives in order, and is unread until the conversation
   await expect
     .poll(() => received)
     .toMatchObject(texts.map((text, index) => ({ message: { text }, conversation: { unreadCount: index + 1 } })));
-  expect((await api.ask('messages', id)).items.map(({ text }) => text)).toEqual(texts);
+  expect((await api.ask('messages', { conversationId: id })).items.map(({ text }) => text)).toEqual(texts);
 
-  await api.ask('markConversationRead', id);
+  await api.ask('markConversationRead', { conversationId: id });
   const [latest] = (await api.ask('conversations')).items;
   expect(latest).toMatchObject({ with: { displayName: '<b>مريم</b>/?' }, unreadCount: 0 });
 });
@@ -78,11 +78,11 @@ test('accounts see nothing of each other', async () => {
   const { service, api, received } = await signedIn('agent');
   const call = await service.control('call', { account: 'user' });
   const conversation = await service.control('message', { account: 'user', from: 'amara' });
-  expect((await api.request('answerCall', call.id ?? '')).status).toBe(404);
-  expect((await api.request('messages', conversation.id ?? '')).status).toBe(404);
+  expect((await api.request('answerCall', { callId: call.id ?? '' })).status).toBe(404);
+  expect((await api.request('messages', { conversationId: conversation.id ?? '' })).status).toBe(404);
 
   const { id = '' } = await service.control('voicemail');
-  await api.ask('markVoicemailRead', id);
+  await api.ask('markVoicemailRead', { voicemailId: id });
   expect((await api.ask('voicemails')).items).toMatchObject([{ id, isRead: true }]);
   await expect.poll(() => received).toMatchObject([{ type: 'voicemail' }, { type: 'voicemail-read' }]);
 });
@@ -104,18 +104,18 @@ test.each([
   const { id = '' } = await service.control('call');
   for (const step of steps) {
     if (step === 'caller-gone' || step === 'answered-elsewhere') await service.control('end-call', { how: step });
-    else await api.ask(step, id);
+    else await api.ask(step, { callId: id });
   }
 
   await expect
     .poll(() => received)
     .toMatchObject(['ringing', ...states].map((state) => ({ call: { callID: id, state } })));
-  expect((await api.request('answerCall', id)).status).toBe(409);
+  expect((await api.request('answerCall', { callId: id })).status).toBe(409);
 });
 
 test('a caller gives up only on a call that still rings', async () => {
   const { service, api } = await signedIn();
-  await api.ask('answerCall', (await service.control('call', { seconds: 5 })).id ?? '');
+  await api.ask('answerCall', { callId: (await service.control('call', { seconds: 5 })).id ?? '' });
   await service.control('call', { seconds: 5 });
   await expect
     .poll(async () => (await api.ask('calls')).items)
@@ -158,4 +158,15 @@ test('the addresses of the local deployment lead to the service, and a page of t
     expect(allowed).toEqual(expect.arrayContaining(sent));
     expect((await reach(url, { headers })).status).toBe(status);
   }
+});
+
+test('a reset brings back the first data and ends outages, and signs nobody out', async () => {
+  const { service, api } = await signedIn();
+  await service.control('call');
+  await service.control('outage', { kind: '500', area: 'api' });
+
+  await service.control('reset');
+  expect((await api.ask('calls')).items).toEqual([]);
+  await service.control('call');
+  expect((await api.ask('calls')).items).toHaveLength(1);
 });

@@ -2,10 +2,16 @@ import { once } from 'node:events';
 import * as oauth from 'oauth4webapi';
 import { expect, onTestFinished } from 'vitest';
 import { WebSocket } from 'ws';
-import { type AnswerOf, type EndpointName, endpointPath, endpoints, type IdOf } from '#shared/service-api/endpoints';
+import {
+  type AnswerOf,
+  type EndpointName,
+  endpointPath,
+  endpoints,
+  type PathArgument,
+} from '#shared/service-api/endpoints';
 import { eventsPath } from '#shared/service-api/events';
 import { scopes } from '#shared/service-api/scopes';
-import { applicationOrigin } from '../../service/origins';
+import { applicationOrigin } from '../../service/http/origins';
 import { client } from '../../service/provider/client';
 import { type LocalService, startService } from '../support/service';
 
@@ -98,11 +104,11 @@ export function apiClient({ nodeOrigin }: LocalService, token: string) {
       headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
       body: body && JSON.stringify(body),
     });
-  const request = <Name extends EndpointName>(name: Name, ...id: IdOf<Name>) =>
-    send(endpoints[name].method, endpointPath(name, ...id));
+  const request = <Name extends EndpointName>(name: Name, ...values: PathArgument<Name>) =>
+    send(endpoints[name].method, endpointPath(name, ...values));
 
-  async function ask<Name extends EndpointName>(name: Name, ...id: IdOf<Name>): Promise<AnswerOf<Name>> {
-    const response = await request(name, ...id);
+  async function ask<Name extends EndpointName>(name: Name, ...values: PathArgument<Name>): Promise<AnswerOf<Name>> {
+    const response = await request(name, ...values);
     expect(response.status).toBe(200);
     return response.json();
   }

@@ -4,7 +4,7 @@ import { get } from 'node:http';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
-import { applicationOrigin } from '../../service/origins';
+import { applicationOrigin } from '../../service/http/origins';
 import { serviceFolder, startService } from '../support/service';
 import { apiClient, openEvents, signIn } from './client';
 

@@ -54,23 +54,37 @@ export const endpoints = {
   roster: { method: 'GET', path: '/address-book/v3/contacts', scope: scopes.contacts },
 
   conversations: { method: 'GET', path: '/messaging/v1/conversations', scope: scopes.chat },
-  messages: { method: 'GET', path: '/messaging/v1/conversations/:id/messages', scope: scopes.chat },
-  markConversationRead: { method: 'POST', path: '/messaging/v1/conversations/:id/read', scope: scopes.chat },
+  messages: { method: 'GET', path: '/messaging/v1/conversations/:conversationId/messages', scope: scopes.chat },
+  markConversationRead: {
+    method: 'POST',
+    path: '/messaging/v1/conversations/:conversationId/read',
+    scope: scopes.chat,
+  },
 
   voicemails: { method: 'GET', path: '/voice/v1/voicemails', scope: scopes.voice },
-  markVoicemailRead: { method: 'POST', path: '/voice/v1/voicemails/:id/read', scope: scopes.voice },
+  markVoicemailRead: { method: 'POST', path: '/voice/v1/voicemails/:voicemailId/read', scope: scopes.voice },
 
   calls: { method: 'GET', path: '/voice/v1/calls', scope: scopes.voice },
-  answerCall: { method: 'POST', path: '/voice/v1/calls/:id/answer', scope: scopes.voice },
-  declineCall: { method: 'POST', path: '/voice/v1/calls/:id/decline', scope: scopes.voice },
-  hangUpCall: { method: 'POST', path: '/voice/v1/calls/:id/hang-up', scope: scopes.voice },
+  answerCall: { method: 'POST', path: '/voice/v1/calls/:callId/answer', scope: scopes.voice },
+  declineCall: { method: 'POST', path: '/voice/v1/calls/:callId/decline', scope: scopes.voice },
+  hangUpCall: { method: 'POST', path: '/voice/v1/calls/:callId/hang-up', scope: scopes.voice },
 } as const satisfies Record<EndpointName, { method: 'GET' | 'PUT' | 'POST'; path: string; scope: Scope }>;
 
-/** The id that an endpoint's path asks for, if it does. */
-export type IdOf<Name extends EndpointName> = (typeof endpoints)[Name]['path'] extends `${string}:id${string}`
-  ? [id: string]
-  : [];
+type NamesIn<Path> = Path extends `${string}:${infer Rest}`
+  ? Rest extends `${infer Name}/${infer Below}`
+    ? Name | NamesIn<Below>
+    : Rest
+  : never;
 
-export function endpointPath<Name extends EndpointName>(name: Name, ...id: IdOf<Name>): string {
-  return endpoints[name].path.replace(':id', encodeURIComponent(id.join()));
+/** The values that an endpoint's path asks for, by name. */
+export type PathValuesOf<Name extends EndpointName> = Record<NamesIn<(typeof endpoints)[Name]['path']>, string>;
+
+/** As an argument: none for a path that asks for nothing. */
+export type PathArgument<Name extends EndpointName> = [keyof PathValuesOf<Name>] extends [never]
+  ? []
+  : [values: PathValuesOf<Name>];
+
+export function endpointPath<Name extends EndpointName>(name: Name, ...[given]: PathArgument<Name>): string {
+  const values: Record<string, string> = given ?? {};
+  return endpoints[name].path.replace(/:(\w+)/g, (_, key) => encodeURIComponent(values[key] ?? ''));
 }

@@ -31,7 +31,7 @@ export class ConversationView implements OnInit {
   protected readonly messages = new LiveData<Message[]>({
     name: 'the messages',
     empty: [],
-    load: itemsOf(defer(() => this.service.request('messages', this.conversation().id))),
+    load: itemsOf(defer(() => this.service.request('messages', { conversationId: this.conversation().id }))),
     changes$: inject(NotificationsHubApi)
       .getNotifier(['message'])
       .notifications$.pipe(
@@ -59,7 +59,9 @@ export class ConversationView implements OnInit {
     markWhenSeen(() => {
       const { id, unreadCount } = this.conversation();
       const isShown = this.state().status === 'ready';
-      return isShown && unreadCount > 0 ? this.service.request('markConversationRead', id) : undefined;
+      return isShown && unreadCount > 0
+        ? this.service.request('markConversationRead', { conversationId: id })
+        : undefined;
     });
   }
 

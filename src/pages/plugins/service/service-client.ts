@@ -7,7 +7,7 @@ import {
   type EndpointName,
   endpointPath,
   endpoints,
-  type IdOf,
+  type PathArgument,
 } from '#shared/service-api/endpoints';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { injectConfiguration } from '../registry/plugin-context';
@@ -20,12 +20,16 @@ export class ServiceClient {
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly apiUrl = injectConfiguration('core').core.apiUrl;
 
-  request<Name extends EndpointName>(name: Name, ...id: IdOf<Name>): Observable<AnswerOf<Name>> {
-    return this.send(name, undefined as BodyOf<Name>, ...id);
+  request<Name extends EndpointName>(name: Name, ...values: PathArgument<Name>): Observable<AnswerOf<Name>> {
+    return this.send(name, undefined as BodyOf<Name>, ...values);
   }
 
-  send<Name extends EndpointName>(name: Name, body: BodyOf<Name>, ...id: IdOf<Name>): Observable<AnswerOf<Name>> {
-    const url = combineUrl(this.apiUrl, endpointPath(name, ...id));
+  send<Name extends EndpointName>(
+    name: Name,
+    body: BodyOf<Name>,
+    ...values: PathArgument<Name>
+  ): Observable<AnswerOf<Name>> {
+    const url = combineUrl(this.apiUrl, endpointPath(name, ...values));
     return defer(() =>
       this.authentication.getCachedT1AuthorizedHttpClient().request<AnswerOf<Name>>(endpoints[name].method, url, body),
     ).pipe(timeout(patience), takeUntil(this.authentication.authorized$.pipe(filter((authorized) => !authorized))));

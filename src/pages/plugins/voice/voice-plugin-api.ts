@@ -70,7 +70,7 @@ export class VoicePluginApi {
   }
 
   act(action: CallAction, callID: string): void {
-    this.service.request(action, callID).subscribe({
+    this.service.request(action, { callId: callID }).subscribe({
       next: (call) => this.calls.change(advance(call)),
       error: (error) => {
         // The call has moved on by itself, or this was a second click.

@@ -37,7 +37,9 @@ export class VoicemailsScreen {
     const service = inject(ServiceClient);
     markWhenSeen(() => {
       const voicemail = this.selected();
-      return voicemail && !voicemail.isRead ? service.request('markVoicemailRead', voicemail.id) : undefined;
+      return voicemail && !voicemail.isRead
+        ? service.request('markVoicemailRead', { voicemailId: voicemail.id })
+        : undefined;
     });
   }
 }

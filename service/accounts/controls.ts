@@ -1,0 +1,124 @@
+import { randomUUID } from 'node:crypto';
+import { contactCenterNoticeKinds, presenceStatuses } from '#shared/service-api/records';
+import { accountControl } from '../controls/control';
+import { anything, choice, count, text } from '../controls/fields';
+import { Refusal } from '../http/refusal';
+import { partyNamed } from './people';
+
+export const accountControls = {
+  call: accountControl(
+    {
+      title: 'Incoming call',
+      description: 'Rings until you answer or decline it, or until the caller gives up.',
+      action: 'Ring',
+      fields: { from: text('From', 'Amara Nwosu'), seconds: count('Rings for (seconds)', 120, 3600) },
+    },
+    ({ from, seconds }, account) => {
+      const call = account.ring(partyNamed(from), seconds);
+      return { message: `${call.from.displayName} is calling.`, id: call.callID };
+    },
+  ),
+
+  'end-call': accountControl(
+    {
+      title: 'End a call',
+      description: 'The caller hangs up, or another device answers. A call that still rang is missed.',
+      action: 'End',
+      fields: {
+        how: choice('How', ['caller-gone', 'answered-elsewhere']),
+        id: text('Call id (empty: latest)', '', anything),
+      },
+    },
+    ({ how, id }, account) => {
+      const call = account.calls.find(({ callID, state }) =>
+        id ? callID === id : state === 'ringing' || state === 'active',
+      );
+      if (!call) throw new Refusal(409, id ? 'There is no such call.' : 'No call is ringing or going on.');
+      const afterHangingUp = call.state === 'active' ? 'ended' : 'missed';
+      account.moveCall(call.callID, how === 'caller-gone' ? afterHangingUp : how);
+      return { message: `The call from ${call.from.displayName} is now ${call.state}.`, id: call.callID };
+    },
+  ),
+
+  message: accountControl(
+    {
+      title: 'Chat message',
+      description: 'One message, or a numbered burst. Any name can be the sender.',
+      action: 'Send',
+      fields: {
+        text: text('Text', 'Do you have a minute?'),
+        from: text('From', 'Amara Nwosu'),
+        count: count('How many', 1, 1000),
+      },
+    },
+    ({ text, from, count }, account) => {
+      const sender = partyNamed(from);
+      for (let number = 1; number <= count; number++) {
+        account.addMessage(sender, sender, count === 1 ? text : `${text} (${number})`);
+      }
+      return {
+        message: `${sender.displayName} sent ${count === 1 ? 'a message' : `${count} messages`}.`,
+        id: sender.id,
+      };
+    },
+  ),
+
+  voicemail: accountControl(
+    {
+      title: 'Voicemail',
+      description: 'Leaves an unheard voicemail with its transcript.',
+      action: 'Leave',
+      fields: { text: text('Transcript', 'Please call me back when you can.'), from: text('From', 'Elena Marchetti') },
+    },
+    ({ text, from }, account) => {
+      const voicemail = account.addVoicemail(partyNamed(from), text);
+      return { message: `${voicemail.from.displayName} left a voicemail.`, id: voicemail.id };
+    },
+  ),
+
+  'contact-center': accountControl(
+    {
+      title: 'Contact-center notice',
+      description: 'A call, chat or e-mail from a queue. Repeat an id to continue that interaction.',
+      action: 'Send',
+      fields: {
+        kind: choice('Kind', contactCenterNoticeKinds),
+        text: text('Text', 'A question about my invoice'),
+        from: text('From', 'Maya Castellanos'),
+        queue: text('Queue', 'Billing'),
+        id: text('Id (empty: new)', '', anything),
+      },
+    },
+    ({ kind, text, from, queue, id }, account) => {
+      const notice = { id: id || randomUUID(), kind, text, queue, from: partyNamed(from) };
+      account.push({ type: 'contact-center', notice });
+      return { message: `Sent the notice ${kind}.`, id: notice.id };
+    },
+  ),
+
+  presence: accountControl(
+    {
+      title: 'Presence',
+      description: 'Changes the status of somebody in the account’s contacts.',
+      action: 'Set',
+      fields: { status: choice('Status', presenceStatuses), of: text('Of', 'Jonas Weidner') },
+    },
+    ({ status, of }, account) => {
+      const { displayName } = account.setPresence(partyNamed(of).id, { status });
+      return { message: `${displayName} is now ${status}.` };
+    },
+  ),
+
+  logo: accountControl(
+    {
+      title: 'Co-branding logo',
+      description: 'Sets the address of the account’s logo, which the application fetches at sign-in.',
+      action: 'Set',
+      fields: { url: text('Address (empty: no logo)', '', anything) },
+    },
+    ({ url }, account) => {
+      account.logoUrl = url;
+      return { message: url ? `The logo is at ${url}.` : 'There is no logo.' };
+    },
+  ),
+};
