@@ -1,5 +1,5 @@
 import { sdkProtocol } from '#shared/platform-sdk/messages';
-import { applicationOrigin } from '../origins';
+import { applicationOrigin } from '../http/origins';
 
 const receivers = new Map();
 
