@@ -13,7 +13,7 @@ export const counter = (host: Page, route: string) => host.locator(`.${route}-ta
 /** The product in its frame, with the service's events connected. */
 export async function startSignedIn(account: AccountName = 'user', options: ProductOptions = {}) {
   // With a call mode there is no welcome tour.
-  const product = await startProduct({ ...options, args: ['--call-mode=webRtc'] });
+  const product = await startProduct({ ...options, args: ['--call-mode=webRtc', ...(options.args ?? [])] });
   const service = await serviceOf(product.userData);
   const host = await signIn(product, account);
   await host.waitForSelector('app-chat-screen .strell-row');

@@ -7,10 +7,9 @@ import type { Logger } from '#shared/logging/prefixed-logger';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { deepEqual } from '#shared/values/deep-equal';
 import { type Rectangle, session } from '#shell';
-import type { ConfigurationService } from '../deployment/configuration-service';
+import type { ServiceContext } from '../platform/service-context';
 import { translationService } from '../translation/translation-service';
-import type { AppWindow, AppWindowFactory } from '../window/app-window';
-import type { MainWindowService } from '../window/main-window-service';
+import type { AppWindow } from '../window/app-window';
 import { AppWindowLabels, type AppWindowOptions } from '../window/window-parameters';
 import { leaveRoomForTitleBar } from '../window/window-placement';
 import { backButtonScript } from './back-button';
@@ -29,21 +28,21 @@ export abstract class AuthenticationService {
   /** Ending it destroys the login window, also one that is still loading, or not yet made. */
   private login = new Subscription();
   private openingBounds?: Rectangle;
+  private readonly logger: Logger;
+  /** From the command line, each for one sign-in. */
+  private accessCode?: string;
+  private codeVerifier?: string;
 
   /** The login window counts from its first showing. */
   readonly authWindow$ = this.shownWindow.asObservable().pipe(filterDefined());
   readonly authenticationStatus$ = this.status.asObservable();
   readonly authenticating$ = this.authenticating.asObservable();
 
-  constructor(
-    private readonly windowFactory: AppWindowFactory,
-    private readonly mainWindowService: MainWindowService,
-    private readonly configurationService: ConfigurationService,
-    private readonly logger: Logger,
-    private readonly openDevTools: boolean,
-    private accessCode?: string,
-    private codeVerifier?: string,
-  ) {}
+  constructor(private readonly context: ServiceContext) {
+    this.logger = context.logger;
+    this.accessCode = context.startupOptions.accessCode;
+    this.codeVerifier = context.startupOptions.codeVerifier;
+  }
 
   protected abstract get authWindowOptions(): AppWindowOptions;
 
@@ -52,11 +51,11 @@ export abstract class AuthenticationService {
   }
 
   private get applicationProtocol(): string {
-    return this.configurationService.core.protocol;
+    return this.context.configurationService.core.protocol;
   }
 
   initialize(): void {
-    const { notification$ } = this.mainWindowService;
+    const { notification$ } = this.context.mainWindowService;
     this.subscriptions.add(
       notification$
         .pipe(ofBusType(NotificationConstants.authenticationOnAuthenticating))
@@ -102,7 +101,7 @@ export abstract class AuthenticationService {
     this.logger.info('Open authentication window, hide main window', withoutQuery(authUrl));
     this.destroyAuthWindow();
     const { login } = this;
-    this.mainWindowService
+    this.context.mainWindowService
       .withMainWindow(async (mainWindow) => {
         // Or the provider would find its cookie and sign the last user in again.
         if (shouldClearCookies) await mainWindow.clearCookies();
@@ -121,14 +120,14 @@ export abstract class AuthenticationService {
 
   private createAuthWindow(authUrl: string, mainWindow: AppWindow): Promise<void> {
     this.openingBounds = leaveRoomForTitleBar(mainWindow.getNormalBounds(), mainWindow.getWorkArea());
-    const window = this.windowFactory({
+    const window = this.context.windowFactory({
       ...this.authWindowOptions,
       ...this.openingBounds,
       label: AppWindowLabels.Login,
       webRtcRedirectionEnvironments: [],
     });
     if (mainWindow.isMaximized()) window.maximize();
-    const { productName } = this.configurationService.core.productInformation;
+    const { productName } = this.context.configurationService.core.productInformation;
     const back = translationService.translate('BACK_TO_APP', { appName: productName });
     const cancelUrl = `${this.applicationProtocol}://ststoken?error=${signInCancelled}`;
     const backButton = backButtonScript(back, translationService.currentLanguage, cancelUrl);
@@ -158,7 +157,7 @@ export abstract class AuthenticationService {
       () => window.dispose(),
     ];
     for (const reaction of reactions) this.login.add(reaction);
-    return window.open(authUrl, this.openDevTools);
+    return window.open(authUrl, this.context.startupOptions.openDevToolsFor.authentication);
   }
 
   private destroyAuthWindow(): void {
@@ -172,18 +171,18 @@ export abstract class AuthenticationService {
     this.logger.info('Authentication params', [...new URLSearchParams(searchParams).keys()].join(', '));
     const { codeVerifier } = this;
     this.codeVerifier = undefined;
-    this.mainWindowService.notify(NotificationConstants.authenticationAuthCode, { searchParams, codeVerifier });
+    this.context.mainWindowService.notify(NotificationConstants.authenticationAuthCode, { searchParams, codeVerifier });
     this.showMainWindow();
   }
 
   private handleError(cause: string): void {
     const error = new Error(`Failed to load authentication page: ${cause}`);
-    this.mainWindowService.notify(NotificationConstants.authenticationAuthError, error);
+    this.context.mainWindowService.notify(NotificationConstants.authenticationAuthError, error);
     this.showMainWindow();
   }
 
   private showMainWindow(): void {
-    void this.mainWindowService.withMainWindow((mainWindow) => {
+    void this.context.mainWindowService.withMainWindow((mainWindow) => {
       const { authWindow } = this;
       if (authWindow) {
         const bounds = authWindow.getNormalBounds();

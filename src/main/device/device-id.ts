@@ -4,7 +4,7 @@ import { platform } from 'node:os';
 import { join } from 'node:path';
 import { newGuid } from '#shared/values/new-guid';
 import { app } from '#shell';
-import { systemRegistry } from '../platform/windows/system-registry';
+import { systemRegistry } from '../registry/system-registry';
 
 export interface DeviceIdResult {
   /** Whether the value is the operating system's own machine id. */

@@ -30,17 +30,13 @@ import type {
   PushChannel,
 } from '#shared/channels/types';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
-import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { deepEqual } from '#shared/values/deep-equal';
 import type { Display } from '#shell';
-import type { ConfigurationService } from '../deployment/configuration-service';
-import type { DisplayService } from '../display/display-service';
-import type { MainProcessLoggerService } from '../logging/logger';
 import { channels } from '../messaging/channels';
+import type { ServiceContext } from '../platform/service-context';
 import { logFailure } from '../subscriptions/log-failure';
 import { translationService } from '../translation/translation-service';
-import type { AppWindow, AppWindowFactory } from '../window/app-window';
-import type { MainWindowService } from '../window/main-window-service';
+import type { AppWindow } from '../window/app-window';
 import { getApplicationStartupUrl } from '../window/url-helper';
 import {
   AppWindowLabels,
@@ -81,8 +77,8 @@ export abstract class NotificationWindowService {
   private readonly pageInitialized = new Subject<void>();
 
   /** The primary display at once, and again when it changes or another one takes its place. */
-  protected readonly primaryDisplayEvent$ = defer(() => this.displayService.primaryDisplayChanged$).pipe(
-    switchMap((display) => this.displayService.listenDisplayEvents(display)),
+  protected readonly primaryDisplayEvent$ = defer(() => this.context.displayService.primaryDisplayChanged$).pipe(
+    switchMap((display) => this.context.displayService.listenDisplayEvents(display)),
     tap({
       next: (display) => this.logger.info('Primary display changed', { display }),
       error: (error) => this.logger.error('primaryDisplayChanged$ pipe error', error),
@@ -90,16 +86,9 @@ export abstract class NotificationWindowService {
     shareReplay({ bufferSize: 1, refCount: true }),
   );
 
-  constructor(
-    private readonly windowFactory: AppWindowFactory,
-    private readonly startupOptions: ApplicationStartupOptions,
-    private readonly configurationService: ConfigurationService,
-    private readonly displayService: DisplayService,
-    private readonly mainWindowService: MainWindowService,
-    private readonly loggerService: MainProcessLoggerService,
-  ) {
-    this.logger = createPrefixedLogger('[NotificationWindowService]', loggerService);
-    const { windowWidth, xOffset, yOffset } = configurationService.notifications;
+  constructor(private readonly context: ServiceContext) {
+    this.logger = createPrefixedLogger('[NotificationWindowService]', context.logger);
+    const { windowWidth, xOffset, yOffset } = context.configurationService.notifications;
     this.width = windowWidth;
     this.xPadding = xOffset;
     this.yPadding = yOffset;
@@ -118,10 +107,10 @@ export abstract class NotificationWindowService {
   }
 
   initialize(): void {
-    const { notification$ } = this.mainWindowService;
+    const { notification$ } = this.context.mainWindowService;
     this.createWindow();
 
-    this.observe('logger.logOptionsUpdate$', this.loggerService.logOptionsUpdate$, (logOptions) => {
+    this.observe('logger.logOptionsUpdate$', this.context.logger.logOptionsUpdate$, (logOptions) => {
       this.logOptions = logOptions;
       this.send(NotificationConstants.loggerSetOptions, ...logOptions);
     });
@@ -178,8 +167,8 @@ export abstract class NotificationWindowService {
   }
 
   protected createWindow(): void {
-    const url = getApplicationStartupUrl('notifications/index', this.startupOptions);
-    const window = this.windowFactory({
+    const url = getApplicationStartupUrl('notifications/index', this.context.startupOptions);
+    const window = this.context.windowFactory({
       ...this.notificationWindowOptions,
       label: AppWindowLabels.Notification,
       webRtcRedirectionEnvironments: [],
@@ -187,7 +176,7 @@ export abstract class NotificationWindowService {
     this.notificationsWindow = window;
     this.updateWindowState({ show: false });
     // The window logs a failed load itself.
-    window.open(url, this.startupOptions.openDevToolsFor.notifications).catch(() => {});
+    window.open(url, this.context.startupOptions.openDevToolsFor.notifications).catch(() => {});
     this.windowSubscriptions = window.close$.subscribe(({ event }) => {
       event.preventDefault();
       this.updateWindowState({ show: false });
@@ -247,7 +236,7 @@ export abstract class NotificationWindowService {
       this.pageInitialized.next();
       for (const deliver of held) deliver();
     } else {
-      this.mainWindowService.notify(type, payload);
+      this.context.mainWindowService.publish({ type, payload });
     }
   }
 
@@ -259,7 +248,7 @@ export abstract class NotificationWindowService {
     }
 
     this.showNotificationWindow();
-    const display = this.displayService.getPrimaryDisplay();
+    const display = this.context.displayService.getPrimaryDisplay();
     const height = Math.ceil(state.height);
     this.window.setBounds({
       x: Math.round(this.recalculateXPosition(display)),
@@ -275,8 +264,12 @@ export abstract class NotificationWindowService {
   }
 
   private createEnvironmentModel({ workArea: { height, width } }: Display): NotificationsEnvironment {
-    const { listDirection, configurationService } = this;
-    return { display: { height, width }, configuration: configurationService.notifications, listDirection };
+    const { listDirection } = this;
+    return {
+      display: { height, width },
+      configuration: this.context.configurationService.notifications,
+      listDirection,
+    };
   }
 
   private get hasWindow(): boolean {

@@ -1,7 +1,7 @@
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import type { PlatformName } from '#shell';
 import type { Platform } from './platform';
-import type { StartupServices } from './platform-services-container';
+import type { StartupServices } from './service-context';
 import { platformFactory } from './windows/platform-factory';
 
 export async function getPlatform(

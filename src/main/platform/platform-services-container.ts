@@ -3,38 +3,23 @@ import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { app } from '#shell';
 import type { AuthenticationService } from '../authentication/authentication-service';
-import type { ConfigurationService } from '../deployment/configuration-service';
 import type { DesktopStateService } from '../desktop-state/desktop-state-service';
 import { powerMonitorService } from '../desktop-state/power-monitor-service';
-import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
-import type { DisplayService } from '../display/display-service';
 import type { EmbeddedWebContentsService } from '../embedded/embedded-web-contents-service';
 import type { ExtensionManagerService } from '../extensions/extension-manager-service';
 import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
-import type { InternetConnectionStateService } from '../network/internet-connection-state-service';
 import type { NotificationWindowService } from '../notifications/notification-window-service';
 import { shortcutsService } from '../shortcuts/shortcuts-service';
-import type { FileStorageService } from '../storage/file-storage-service';
 import { logFailure } from '../subscriptions/log-failure';
 import type { MissedEventsService } from '../taskbar/missed-events-service';
 import type { TaskbarIconService } from '../taskbar/taskbar-icon-service';
 import { translationService } from '../translation/translation-service';
-import type { MainWindowService } from '../window/main-window-service';
 import type { WindowCommandsHandlerService } from '../window/window-commands-handler-service';
+import type { ServiceContext } from './service-context';
 
-/** The services that are the same on every platform, made before it. */
-export interface StartupServices {
-  configurationService: ConfigurationService;
-  displayService: DisplayService;
-  fileStorageService: FileStorageService;
-  diagnosticConfigurationService: DiagnosticConfigurationService;
-  internetConnectionStateService: InternetConnectionStateService;
-}
-
-export interface PlatformServices extends StartupServices {
-  mainWindowService: MainWindowService;
+export interface PlatformServices extends ServiceContext {
   taskbarIconService: TaskbarIconService;
   notificationService: NotificationWindowService;
   authenticationService: AuthenticationService;

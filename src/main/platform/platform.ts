@@ -1,7 +1,6 @@
 import { firstValueFrom, type Observable, startWith, switchMap, take, tap } from 'rxjs';
 import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
-import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { app, desktop, type MenuItem } from '#shell';
 import { logger } from '../logging/logger';
@@ -12,7 +11,7 @@ import { logFailure } from '../subscriptions/log-failure';
 import { listenEvent, listenEventOnce } from '../subscriptions/shell-events';
 import { disposeAllSubscriptions } from '../subscriptions/subscription-registry';
 import { translationService } from '../translation/translation-service';
-import type { AppWindow, AppWindowEvent, AppWindowFactory } from '../window/app-window';
+import type { AppWindow, AppWindowEvent } from '../window/app-window';
 import type { PlatformServices, PlatformServicesContainer } from './platform-services-container';
 
 /** The running application: starts the services, shows the first window, and decides what ends it and how. */
@@ -26,9 +25,7 @@ export abstract class Platform {
 
   constructor(
     protected readonly applicationName: string,
-    protected readonly appWindowFactory: AppWindowFactory,
     private readonly platformServices: PlatformServicesContainer,
-    protected readonly startupOptions: ApplicationStartupOptions,
   ) {
     this.services = platformServices.services;
   }
@@ -43,7 +40,7 @@ export abstract class Platform {
     this.initShellParts();
     this.watchMainWindow();
     this.initializeApplicationMenu();
-    await this.platformServices.initialize(this.startupOptions.languages);
+    await this.platformServices.initialize(this.services.startupOptions.languages);
     this.logger.debug('Services initialized');
   }
 

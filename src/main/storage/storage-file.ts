@@ -1,7 +1,7 @@
 import { readFile, rename } from 'node:fs/promises';
 import type { StorageEntry } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
-import { replaceFile } from './replace-file';
+import { replaceFile } from '#shell/replace-file';
 
 function isEntry(entry: unknown): entry is StorageEntry {
   return Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';

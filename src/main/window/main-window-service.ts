@@ -18,6 +18,7 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type {
   AppNotification,
   AppWindowState,
+  BusType,
   PayloadArgument,
   PushArguments,
   PushChannel,
@@ -42,6 +43,13 @@ import { AppWindowLabels, type AppWindowOptions } from './window-parameters';
 const stateStoringDelayMs = 300;
 const reloadsPerMinute = 2;
 
+export interface MainWindowContext<Window extends AppWindow> {
+  startupOptions: ApplicationStartupOptions;
+  windowFactory: AppWindowFactory<Window>;
+  fileStorageService: FileStorageService;
+  loginItemSettingsService: LoginItemSettingsServiceBase;
+}
+
 /** Owns the main window, and the main process's end of the app notification bus. */
 export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   protected readonly logger = createPrefixedLogger('[MainWindowService]', logger);
@@ -62,12 +70,7 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     share(),
   );
 
-  constructor(
-    private readonly applicationStartupOptions: ApplicationStartupOptions,
-    private readonly appWindowFactory: AppWindowFactory<Window>,
-    private readonly fileStorageService: FileStorageService,
-    private readonly loginItemSettingsService: LoginItemSettingsServiceBase,
-  ) {}
+  constructor(private readonly context: MainWindowContext<Window>) {}
 
   protected abstract get initialWindowParameters(): AppWindowOptions;
   protected abstract minimizeMainWindowInternal(window: Window): void;
@@ -133,8 +136,13 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     this.mainWindow?.disposeGently();
   }
 
-  notify<Type extends string>(type: Type, ...[payload]: PayloadArgument<Type>): void {
-    this.ipcSend(NotificationConstants.appNotification, { type, payload });
+  notify<Type extends BusType>(type: Type, ...[payload]: PayloadArgument<Type>): void {
+    this.publish({ type, payload });
+  }
+
+  /** Passes a record of another window on to the host's bus. */
+  publish(record: AppNotification): void {
+    this.ipcSend(NotificationConstants.appNotification, record);
   }
 
   ipcSend<Channel extends PushChannel>(channel: Channel, ...args: PushArguments<Channel>): void {
@@ -152,7 +160,7 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     const { x, y, width, height } = window.getNormalBounds();
     const state: AppWindowState = { ...window.getWindowState(), size: [width, height], position: [x, y] };
     window.ipcSend(WindowEvents.StateChanged, state);
-    this.fileStorageService.setObject(storageKeys.mainWindowState, state);
+    this.context.fileStorageService.setObject(storageKeys.mainWindowState, state);
   }
 
   /** A failure, also of the reaction, is logged under the name and ends only this stream. */
@@ -169,12 +177,12 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
 
     if (willReload) {
       // Asked anew: the page would otherwise undo what the user has chosen since the start.
-      this.observe('Reloading', this.loginItemSettingsService.getRunOnStartup(), (runOnStartup) =>
-        window.loadUrl(getApplicationStartupUrl(getHostIndexPath(), this.applicationStartupOptions, runOnStartup)),
+      this.observe('Reloading', this.context.loginItemSettingsService.getRunOnStartup(), (runOnStartup) =>
+        window.loadUrl(getApplicationStartupUrl(getHostIndexPath(), this.context.startupOptions, runOnStartup)),
       );
       return;
     }
-    void this.fileStorageService.dispose().then(() =>
+    void this.context.fileStorageService.dispose().then(() =>
       handleExit(
         { isAppCrashing: true, cantRelaunch: true, errorType: 'render-process-gone', errorMessage: reason },
         () => {
@@ -189,8 +197,8 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
 
   private createMainWindow(): void {
     forkJoin({
-      state: this.fileStorageService.getObject(storageKeys.mainWindowState).pipe(map(parseStoredWindowState)),
-      runOnStartup: this.loginItemSettingsService.getRunOnStartup(),
+      state: this.context.fileStorageService.getObject(storageKeys.mainWindowState).pipe(map(parseStoredWindowState)),
+      runOnStartup: this.context.loginItemSettingsService.getRunOnStartup(),
     })
       .pipe(
         catchError((error) => {
@@ -203,14 +211,14 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
 
   private openMainWindow(state: AppWindowState | undefined, runOnStartup: boolean): void {
     this.logger.info('[Stored State] Creating main window start', { state, runOnStartup });
-    const url = getApplicationStartupUrl(getHostIndexPath(), this.applicationStartupOptions, runOnStartup);
-    const window = this.appWindowFactory(
+    const url = getApplicationStartupUrl(getHostIndexPath(), this.context.startupOptions, runOnStartup);
+    const window = this.context.windowFactory(
       { ...this.initialWindowParameters, label: AppWindowLabels.Main, webRtcRedirectionEnvironments: ['Citrix'] },
       state,
     );
     this.logger.info('[Stored State] Main window created', { isVisible: window.isVisible() });
     window.preventInWindowRedirects();
-    window.open(url, this.applicationStartupOptions.openDevToolsFor.main).catch(({ message }: Error) => {
+    window.open(url, this.context.startupOptions.openDevToolsFor.main).catch(({ message }: Error) => {
       if (window.initialized && !window.isDestroyed) {
         console.error(
           `The main window's page could not be loaded (${message}). Build or install the application again.`,

@@ -1,5 +1,5 @@
 import type { Route, Routes, UrlMatcher } from '@angular/router';
-import { pluginPaths } from './paths';
+import { pluginPaths } from './registry/paths';
 
 /** One route with and without an id, so that choosing an item keeps the list, its scroll position and the focus. */
 const optionalId: UrlMatcher = (segments) => {
@@ -7,9 +7,10 @@ const optionalId: UrlMatcher = (segments) => {
   return rest.length > 0 ? null : { consumed: segments, posParams: id ? { id } : undefined };
 };
 
-const area = (path: string, loadComponent: Route['loadComponent']): Route => ({
+/** @param children Tried before a segment is taken for an id of the area's own screen. */
+const area = (path: string, loadComponent: Route['loadComponent'], children: Routes = []): Route => ({
   path,
-  children: [{ matcher: optionalId, loadComponent }],
+  children: [...children, { matcher: optionalId, loadComponent }],
 });
 
 /** The areas inside the frame. Each is loaded when it is first opened. */

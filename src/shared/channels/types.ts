@@ -2,7 +2,8 @@ import type { channelDeclarations } from './declarations/index';
 import type { Checked, Typed } from './declarations/kinds';
 
 export type { ApplicationInformation, MachineInformation } from './declarations/application';
-export type { AppNotification, BusPayload, CallId, PayloadArgument } from './declarations/bus';
+export type { CallId } from './declarations/bus/calls';
+export type { AppNotification, BusPayload, BusType, PayloadArgument } from './declarations/bus/index';
 export type { ConnectionState, DesktopState, FocusState, VisibilityState } from './declarations/desktop';
 export type { ProtocolEvent } from './declarations/links';
 export type { DiagnosticHandler } from './declarations/logging';

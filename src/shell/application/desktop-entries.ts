@@ -1,6 +1,6 @@
-import { mkdirSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, realpathSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import writeFileAtomic from 'write-file-atomic';
+import { replaceFileSync } from '../files/replace-file';
 import { configHome, dataHome, readIfThere } from './folders';
 
 /** One argument of an `Exec` line. Quoting comes first, then the escapes of every value in a desktop entry. */
@@ -12,7 +12,8 @@ function execArgument(argument: string): string {
 function write(file: string, text: string): void {
   if (readIfThere(file) === text) return;
   mkdirSync(dirname(file), { recursive: true });
-  writeFileAtomic.sync(file, text);
+  // The user may keep the file elsewhere, behind a link.
+  replaceFileSync(existsSync(file) ? realpathSync(file) : file, text);
 }
 
 /** The files through which the desktop starts this application: for a link, and at login. */

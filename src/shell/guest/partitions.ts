@@ -1,6 +1,6 @@
-import writeFileAtomic from 'write-file-atomic';
 import type { Session } from '../api/session';
 import { readIfThere } from '../application/folders';
+import { replaceFileSync } from '../files/replace-file';
 import { guests, pages } from '../page/pages';
 
 /**
@@ -67,6 +67,10 @@ export class Partitions {
 
   private store(name: string, origins: string[]): void {
     const text = JSON.stringify([...this.all.set(name, origins)]);
-    writeFileAtomic(this.file, text).catch((error) => console.error(`${this.file} can't be written: ${error}`));
+    try {
+      replaceFileSync(this.file, text);
+    } catch (error) {
+      console.error(`${this.file} can't be written: ${error}`);
+    }
   }
 }

@@ -1,14 +1,10 @@
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
-import { DesktopStateService } from '../../desktop-state/desktop-state-service';
-import { EmbeddedWebContentsService } from '../../embedded/embedded-web-contents-service';
-import { ExtensionManagerService } from '../../extensions/extension-manager-service';
 import { logger } from '../../logging/logger';
-import { MissedEventsService } from '../../taskbar/missed-events-service';
-import type { AppWindowFactory } from '../../window/app-window';
-import { WindowCommandsHandlerService } from '../../window/window-commands-handler-service';
+import { WindowsRegistryService } from '../../registry/windows-registry-service';
 import type { ExecutionEnvironment } from '../../window/window-parameters';
-import { PlatformServicesContainer, type StartupServices } from '../platform-services-container';
+import { createServices, type Flavour } from '../create-services';
+import type { StartupServices } from '../service-context';
 import { TrayTooltipService } from './tray-tooltip-service';
 import { WindowsAppWindow } from './windows-app-window';
 import { WindowsAuthenticationService } from './windows-authentication-service';
@@ -18,7 +14,6 @@ import { WindowsNotificationStateService } from './windows-notification-state-se
 import { WindowsNotificationWindowService } from './windows-notification-window-service';
 import { WindowsPlatform } from './windows-platform';
 import { WindowsProtocolService } from './windows-protocol-service';
-import { WindowsRegistryService } from './windows-registry-service';
 import { WindowsTaskbarIconService } from './windows-taskbar-icon-service';
 
 /** Builds the Windows flavour, which also runs on Linux. Starts nothing. */
@@ -31,63 +26,19 @@ export function platformFactory(
 
   const environment: ExecutionEnvironment = 'Non-VDI';
   createPrefixedLogger('[WindowsPlatformFactory]', logger).info(`ExecutionEnvironment: ${environment}`);
-  const windowFactory: AppWindowFactory<WindowsAppWindow> = (options, initialState) =>
-    new WindowsAppWindow(displayService, environment, options, initialState);
+  const flavour: Flavour<WindowsAppWindow> = {
+    windowFactory: (options, initialState) => new WindowsAppWindow(displayService, environment, options, initialState),
+    loginItemSettingsService: new WindowsLoginItemSettingsService(fileStorageService, logger, configurationService),
+    notificationStateService: new WindowsNotificationStateService(logger),
+    mainWindowService: (context) => new WindowsMainWindowService(context),
+    protocolService: (context) => new WindowsProtocolService(context, new WindowsRegistryService()),
+    notificationService: (context) => new WindowsNotificationWindowService(context),
+    authenticationService: (context) => new WindowsAuthenticationService(context),
+    taskbarIconService: ({ mainWindowService }, missedEvents) =>
+      new WindowsTaskbarIconService(missedEvents, mainWindowService, logger),
+  };
 
-  const loginItemSettingsService = new WindowsLoginItemSettingsService(
-    fileStorageService,
-    logger,
-    configurationService,
-  );
-  const mainWindowService = new WindowsMainWindowService(
-    startupOptions,
-    windowFactory,
-    fileStorageService,
-    loginItemSettingsService,
-  );
-  const missedEventsService = new MissedEventsService(mainWindowService);
-  const protocolService = new WindowsProtocolService(
-    startupOptions.rawArguments,
-    mainWindowService,
-    configurationService,
-    new WindowsRegistryService(),
-    logger,
-  );
-
-  const container = new PlatformServicesContainer({
-    ...startupServices,
-    mainWindowService,
-    missedEventsService,
-    taskbarIconService: new WindowsTaskbarIconService(missedEventsService, mainWindowService, logger),
-    notificationService: new WindowsNotificationWindowService(
-      windowFactory,
-      startupOptions,
-      configurationService,
-      displayService,
-      mainWindowService,
-      logger,
-    ),
-    authenticationService: new WindowsAuthenticationService(
-      windowFactory,
-      mainWindowService,
-      configurationService,
-      logger,
-      startupOptions.openDevToolsFor.authentication,
-      startupOptions.accessCode,
-      startupOptions.codeVerifier,
-    ),
-    protocolService,
-    extensionManagerService: new ExtensionManagerService(protocolService),
-    embeddedWebContentsService: new EmbeddedWebContentsService(
-      mainWindowService,
-      fileStorageService,
-      logger,
-      startupOptions.openDevToolsFor.embedded,
-    ),
-    desktopStateService: new DesktopStateService(mainWindowService, new WindowsNotificationStateService(logger)),
-    windowCommandsHandlerService: new WindowCommandsHandlerService(),
-    loginItemSettingsService,
-  });
-  const trayTooltipService = new TrayTooltipService(missedEventsService, applicationName);
-  return new WindowsPlatform(applicationName, windowFactory, container, trayTooltipService, startupOptions);
+  const container = createServices(flavour, startupOptions, startupServices);
+  const trayTooltipService = new TrayTooltipService(container.services.missedEventsService, applicationName);
+  return new WindowsPlatform(applicationName, container, trayTooltipService);
 }

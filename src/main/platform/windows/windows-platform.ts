@@ -1,11 +1,11 @@
 import { join } from 'node:path';
-import { type ApplicationStartupOptions, StartupArgumentNames } from '#shared/startup/startup-options';
+import { StartupArgumentNames } from '#shared/startup/startup-options';
 import { app, desktop, type MenuItem, type Tray } from '#shell';
 import type { AutolaunchParameters } from '../../login-item/login-item-settings-service-base';
 import { getTroubleshootingMenuTemplate } from '../../menus/troubleshooting-menu';
 import { getShellAppPath } from '../../paths/application-paths';
 import { translationService } from '../../translation/translation-service';
-import type { AppWindow, AppWindowFactory } from '../../window/app-window';
+import type { AppWindow } from '../../window/app-window';
 import { Platform } from '../platform';
 import type { PlatformServicesContainer } from '../platform-services-container';
 import type { TrayTooltipService } from './tray-tooltip-service';
@@ -16,12 +16,10 @@ export class WindowsPlatform extends Platform {
 
   constructor(
     applicationName: string,
-    windowFactory: AppWindowFactory,
     platformServices: PlatformServicesContainer,
     private readonly trayTooltipService: TrayTooltipService,
-    startupOptions: ApplicationStartupOptions,
   ) {
-    super(applicationName, windowFactory, platformServices, startupOptions);
+    super(applicationName, platformServices);
   }
 
   override initialize(): Promise<void> {
@@ -49,7 +47,7 @@ export class WindowsPlatform extends Platform {
 
   /** Never shown; it is there for its accelerators. */
   protected getPlatformMenuOptions(mainWindow: AppWindow): MenuItem[] {
-    const submenu = getTroubleshootingMenuTemplate(mainWindow, this.appWindowFactory);
+    const submenu = getTroubleshootingMenuTemplate(mainWindow, this.services.windowFactory);
     return [{ label: 'Troubleshooting', visible: false, submenu }];
   }
 
@@ -58,7 +56,7 @@ export class WindowsPlatform extends Platform {
   }
 
   protected isLaunchedByOsOnStartup(): boolean {
-    return this.startupOptions.autoLaunchedOnStartup;
+    return this.services.startupOptions.autoLaunchedOnStartup;
   }
 
   private createTray(): void {

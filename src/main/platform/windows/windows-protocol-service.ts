@@ -1,23 +1,18 @@
 import { MetricNames } from '#shared/logging/metric-names';
 import { app } from '#shell';
-import type { ConfigurationService } from '../../deployment/configuration-service';
 import { loggableArguments } from '../../links/loggable-arguments';
 import { ProtocolService } from '../../links/protocol-service';
-import type { MainProcessLoggerService } from '../../logging/logger';
+import type { WindowsRegistryService } from '../../registry/windows-registry-service';
 import { listenEvent } from '../../subscriptions/shell-events';
-import type { MainWindowService } from '../../window/main-window-service';
-import type { WindowsRegistryService } from './windows-registry-service';
+import type { ServiceContext } from '../service-context';
 
 /** Links arrive as the command line of a further start. */
 export class WindowsProtocolService extends ProtocolService {
   constructor(
-    initialArgs: readonly string[],
-    mainWindowService: MainWindowService,
-    configurationService: ConfigurationService,
+    private readonly context: ServiceContext,
     private readonly registry: WindowsRegistryService,
-    private readonly telemetry: MainProcessLoggerService,
   ) {
-    super(initialArgs, mainWindowService, configurationService, telemetry);
+    super(context.startupOptions.rawArguments, context.mainWindowService, context.configurationService, context.logger);
   }
 
   protected startHandlingProtocolEvents(): void {
@@ -29,7 +24,7 @@ export class WindowsProtocolService extends ProtocolService {
     listenEvent(app, 'second-instance', (_event, commandLine) => {
       this.logger.info('Protocol event was detected', { args: loggableArguments(commandLine) });
       const name = commandLine.length < 2 ? MetricNames.protocolHandlingFewArgs : MetricNames.protocolHandling;
-      this.telemetry.trackEvent({ name });
+      this.context.logger.trackEvent({ name });
       this.handle(commandLine.slice(1));
     });
   }

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { filter, type Observable, skipWhile, switchMap, take } from 'rxjs';
-import type { DesktopState, PayloadArgument } from '#shared/channels/types';
+import type { AppNotification, BusType, DesktopState, PayloadArgument } from '#shared/channels/types';
 import type { AuthenticationState } from '../../plugins/authentication/authentication-plugin-api';
 import type { AuthorizedHttpClient } from '../../plugins/authentication/authorized-http-client';
 import type { ApiMap } from '../core-api/plugin-api-map';
@@ -69,8 +69,12 @@ export class CoreGateway {
     return this.api('notificationsApi').notification$;
   }
 
-  notify<Type extends string>(type: Type, ...payload: PayloadArgument<Type>): void {
+  notify<Type extends BusType>(type: Type, ...payload: PayloadArgument<Type>): void {
     this.api('notificationsApi').notify(type, ...payload);
+  }
+
+  publish(record: AppNotification): void {
+    this.api('notificationsApi').publish(record);
   }
 
   get isUnknownCallMode$() {

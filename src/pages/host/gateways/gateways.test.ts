@@ -15,7 +15,7 @@ function coreGateway(authenticationApi: object): CoreGateway {
 
 it.each([
   ['coreConfiguration', () => new ConfigurationGateway().apiUrl],
-  ['notificationsApi', () => new CoreGateway().notify('toast')],
+  ['notificationsApi', () => new CoreGateway().notify('ipc:initialized')],
   ['desktopState', () => coreGateway({}).systemDoNotDisturb$],
   ['[ContactsGateway] contactsApiField', () => new ContactsGateway().currentContact$],
   ['notificationsHubApi is not defined', () => new NotificationsHubGateway().getRequestRemoteLogsNotifier()],

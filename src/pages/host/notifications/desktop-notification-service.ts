@@ -16,7 +16,7 @@ export class DesktopNotificationService extends NotificationService {
   protected customInitialization(): void {
     // A system record from the main process thus returns to it once. It relies on that echo to raise the window.
     this.bridge.on(NotificationConstants.appNotification, (_event, { type, payload }) =>
-      this.core.notify(type, payload),
+      this.core.publish({ type, payload }),
     );
     this.systemNotification$.subscribe((record) => this.showNotification(record));
     this.core.notify(NotificationConstants.ipcInitialized);

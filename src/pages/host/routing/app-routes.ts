@@ -1,4 +1,4 @@
-import { pluginPaths } from '../../plugins/paths';
+import { pluginPaths } from '../../plugins/registry/paths';
 
 /** The path of each route. A plugin area's address is "/main/" followed by its path. */
 export const AppRoutes = {

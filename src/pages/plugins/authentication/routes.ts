@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type Routes } from '@angular/router';
 import { map } from 'rxjs';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { AuthenticationPluginApi } from './authentication-plugin-api';
 import { SignInScreen } from './screen/sign-in-screen';
 

@@ -5,7 +5,7 @@ import type { Call } from '#shared/service-api/records';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsApi } from '../notifications/notifications-api';
 import { publishCount } from '../notifications/publish-count';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { SettingsPluginApi } from '../settings/settings-plugin-api';
 import { VoicePluginApi } from '../voice/voice-plugin-api';

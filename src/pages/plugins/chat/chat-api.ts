@@ -9,7 +9,7 @@ import { AuthenticationPluginApi } from '../authentication/authentication-plugin
 import { NotificationsApi } from '../notifications/notifications-api';
 import { publishCount } from '../notifications/publish-count';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { itemsOf, upsert } from '../service/lists';
 import { LiveData } from '../service/live-data';

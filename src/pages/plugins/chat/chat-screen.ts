@@ -5,7 +5,7 @@ import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { ContactsApi } from '../contacts/contacts-api';
 import { presences } from '../contacts/presence';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { EmptyState } from '../screens/empty-state';
 import { ListStatus } from '../screens/list-status';
 import { injectSelectedId } from '../screens/selected-id';

@@ -6,7 +6,7 @@ import type { ContactCenterNotice } from '#shared/service-api/records';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsApi } from '../notifications/notifications-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { upsert } from '../service/lists';
 

@@ -18,7 +18,7 @@ import { scopes } from '#shared/service-api/scopes';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';

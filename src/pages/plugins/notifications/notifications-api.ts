@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { type Observable, observeOn, queueScheduler, Subject, share } from 'rxjs';
-import type { AppNotification, PayloadArgument } from '#shared/channels/types';
+import type { AppNotification, BusType, PayloadArgument } from '#shared/channels/types';
 
 /** The plugins' bus. It replays nothing. */
 @Injectable({ providedIn: 'root' })
@@ -10,7 +10,12 @@ export class NotificationsApi {
   /** A record published by a listener waits for the one being delivered, so that all listeners see one order. */
   readonly notification$: Observable<AppNotification> = this.records.pipe(observeOn(queueScheduler), share());
 
-  notify<Type extends string>(type: Type, ...[payload]: PayloadArgument<Type>): void {
-    this.records.next({ type, payload });
+  notify<Type extends BusType>(type: Type, ...[payload]: PayloadArgument<Type>): void {
+    this.publish({ type, payload });
+  }
+
+  /** For a record that was made elsewhere. */
+  publish(record: AppNotification): void {
+    this.records.next(record);
   }
 }

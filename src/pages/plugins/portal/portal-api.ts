@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 
 /** The service's web portal inside the main window, if the deployment names one. */

@@ -12,12 +12,12 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe, TranslocoService } from '@jsverse/transloco';
 import { Subscription } from 'rxjs';
-import type { EmbeddedContentMessage } from '#pages/host/embedded/embedded-content-service';
 import { StrellSpinner } from '#pages/kit/spinner';
 import { beginsWithAddress } from '#shared/addresses/begins-with-address';
 import { PortalMessages } from '#shared/service-api/portal';
 import { newGuid } from '#shared/values/new-guid';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import type { EmbeddedContentMessage } from '../registry/plugin-context';
 import { CORE_API } from '../registry/plugin-context';
 import { EmptyState } from '../screens/empty-state';
 import { PortalApi } from './portal-api';

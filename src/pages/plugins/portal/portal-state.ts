@@ -11,9 +11,9 @@ import {
   takeWhile,
   timer,
 } from 'rxjs';
-import type { EmbeddedContentHandle } from '#pages/host/embedded/embedded-content-service';
 import { beginsWithAddress } from '#shared/addresses/begins-with-address';
 import { PortalMessages } from '#shared/service-api/portal';
+import type { EmbeddedContentHandle } from '../registry/plugin-context';
 
 /** The failures are named like their texts. */
 export type PortalState = 'loading' | 'ready' | 'FAILED' | 'TIMED_OUT' | 'CRASHED' | 'FLOODED' | 'STRAYED';

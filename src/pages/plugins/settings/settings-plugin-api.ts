@@ -11,7 +11,7 @@ import {
 } from 'rxjs';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { AllTrueAwaiter } from '../helpers/all-true-awaiter';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { type ApplicationSettings, defaultApplicationSettings, overlay } from './application-settings';
 

@@ -56,7 +56,7 @@ export class VoicePluginApi {
     this.calls.follow();
     // From the list and not from the events: a call may begin or end while the connection is down.
     this.ongoingCalls$.pipe(pairwise()).subscribe(([before, now]) => {
-      for (const { type, payload } of callRecords(before, now)) this.bus.notify<string>(type, payload);
+      for (const record of callRecords(before, now)) this.bus.publish(record);
     });
     this.bus.notification$
       .pipe(ofBusType(NotificationConstants.answerCall, NotificationConstants.declineCall))

@@ -4,7 +4,7 @@ import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { formatDuration } from '#shared/values/format-duration';
-import { pluginPaths } from '../paths';
+import { pluginPaths } from '../registry/paths';
 import { EmptyState } from '../screens/empty-state';
 import { ListStatus } from '../screens/list-status';
 import { markWhenSeen } from '../screens/mark-when-seen';

@@ -1,5 +1,5 @@
 import { applicationChannels } from './application';
-import { busChannels } from './bus';
+import { busChannels } from './bus/index';
 import { desktopChannels } from './desktop';
 import { linkChannels } from './links';
 import { loggingChannels } from './logging';

@@ -21,6 +21,9 @@ const argumentList = <Items extends v.GenericSchema[]>(items: Items) =>
 
 export const typed = <Type>(): Typed<Type> => ({});
 
+/** The payload of a bus type that has none. */
+export const nothing = typed<undefined>();
+
 /** One-way, from a page to the main process. */
 export const message = <Items extends v.GenericSchema[]>(...items: Items) => ({ message: argumentList(items) });
 

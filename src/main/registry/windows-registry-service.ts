@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { concatMap, first, firstValueFrom, map, type Observable, repeat, tap, timeout, timer } from 'rxjs';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { app } from '#shell';
-import { logger } from '../../logging/logger';
+import { logger } from '../logging/logger';
 import { FileRegistry } from './file-registry';
 import type { Registry } from './registry';
 import { systemRegistry } from './system-registry';

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import * as v from 'valibot';
-import { replaceFileSync } from '../../storage/replace-file';
+import { replaceFileSync } from '#shell/replace-file';
 import type { Registry } from './registry';
 
 const keysSchema = v.record(v.string(), v.record(v.string(), v.string()));

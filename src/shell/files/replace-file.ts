@@ -2,17 +2,16 @@ import { readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { rename, rm, writeFile } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 
-// A file holds its old text or its new one whenever the process ends, never a part of one. Not by `write-file-atomic`,
-// which takes the short write of a full disk for a whole one, and whose drafts don't tell who has left them.
+// A file holds its old text or its new one whenever the process ends, never a part of one.
 
 const draftOptions = { mode: 0o600, flush: true };
 
 /** One call at a time for a file. @param whenDrafted The last moment at which the old file is there. */
-export async function replaceFile(file: string, text: string, whenDrafted: () => Promise<void>): Promise<void> {
+export async function replaceFile(file: string, text: string, whenDrafted?: () => Promise<void>): Promise<void> {
   const draft = prepareDraft(file);
   try {
     await writeFile(draft, text, draftOptions);
-    await whenDrafted();
+    await whenDrafted?.();
     await rename(draft, file);
   } finally {
     await rm(draft, { force: true });

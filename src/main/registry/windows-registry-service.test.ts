@@ -2,11 +2,11 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import { logger } from '../../logging/logger';
-import { app } from '../../testing/fake-shell';
+import { logger } from '../logging/logger';
+import { app } from '../testing/fake-shell';
 import { getHKCUKeyValue, type RegistryItemPath, WindowsRegistryService } from './windows-registry-service';
 
-vi.mock('#shell', () => import('../../testing/fake-shell'));
+vi.mock('#shell', () => import('../testing/fake-shell'));
 
 const logged = vi.spyOn(logger, 'error').mockReturnValue();
 const file = () => join(app.folder('userData'), 'registry.json');
