@@ -4,7 +4,10 @@ import { afterEach, beforeEach, expect, expectTypeOf, test, vi } from 'vitest';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { IpcRenderer } from '#shared/channels/preloaded-api';
 import type { MessageChannel } from '#shared/channels/types';
+import type { MainWindowService } from '../window/main-window-service';
+import { popupRights } from '../window/window-rights';
 import { channels } from './channels';
+import { allRights, grantRights } from './sender-rights';
 
 const listeners = new EventEmitter();
 const handlers = new Map<string, (...args: unknown[]) => unknown>();
@@ -18,7 +21,10 @@ vi.mock('#shell', () => ({
   },
 }));
 
-const sender = { page: {} };
+const sender = { page: { send() {} } };
+const popup = { page: { send() {} } };
+grantRights(sender.page, allRights);
+grantRights(popup.page, popupRights);
 const bus = 'notifications:app-notification';
 const huge = 'x'.repeat(9_000_000);
 const cyclic: Record<string, unknown> = {};
@@ -33,11 +39,11 @@ beforeEach(() => {
 });
 afterEach(() => subscriptions.unsubscribe());
 
-function deliveredToTwo(channel: MessageChannel, args: unknown[]): unknown[] {
+function deliveredToTwo(channel: MessageChannel, args: unknown[], from = sender): unknown[] {
   const delivered: unknown[] = [];
   subscriptions.add(channels.on(channel, (_event, ...values) => delivered.push(values)));
   subscriptions.add(channels.stream(channel).subscribe((values) => delivered.push(values)));
-  listeners.emit(channel, sender, ...args);
+  listeners.emit(channel, from, ...args);
   return delivered;
 }
 
@@ -49,6 +55,7 @@ test.each<[MessageChannel, unknown[]]>([
   ['logger-service:log', [4, 'text', cyclic, null]],
   ['notification-window:serviceEvent', [{ type: 'window-state-update', payload: { show: false } }]],
   [bus, [{ type: 'voice:incoming-call-received', payload: { call: { callID: '1', from: 'Ann' } } }]],
+  [bus, [{ type: 'voice:incoming-call-received', payload: { call: { callID: 1, displayName: null } } }]],
   [bus, [{ type: 'ipc:initialized' }]],
   [bus, [{ type: 'constructor', payload: 1 }]],
 ])('delivers on %s unchanged (%#)', (channel, args) => {
@@ -78,10 +85,24 @@ test.each<[MessageChannel, unknown[]]>([
   expect(reports).toEqual([{ channel, problem: expect.not.stringContaining('private') }]);
 });
 
+test.each<[MessageChannel, unknown[], number]>([
+  ['notification-window:serviceEvent', [{ type: 'notifications:answer-call', payload: 1 }], 2],
+  ['notification-window:serviceEvent', [{ type: 'authentication:auth-code', payload: {} }], 0],
+  [bus, [{ type: 'notifications:show-app' }], 0],
+  ['storage:setItem', ['key', 'value'], 0],
+  ['window:destroy', [{ windowId: 1 }], 0],
+  ['app:register-protocol', [['tel']], 0],
+])('the popup sends on %s only what it may, and a page without rights nothing (%#)', (channel, args, deliveries) => {
+  expect(deliveredToTwo(channel, args, popup)).toHaveLength(deliveries);
+  expect(deliveredToTwo(channel, args, { page: { send() {} } })).toEqual([]);
+  expect(reports).toHaveLength(deliveries ? 1 : 2);
+});
+
 test('a malformed request fails without reaching its handler', () => {
   channels.handle('preload:window-id-by-title', (_event, title) => [title]);
-  const request = (title: unknown) => handlers.get('preload:window-id-by-title')?.(sender, title);
+  const request = (title: unknown, from = sender) => handlers.get('preload:window-id-by-title')?.(from, title);
   expect(() => request(1)).toThrow('Malformed request on "preload:window-id-by-title"');
+  expect(() => request('a', popup)).toThrow('may not use this channel');
   expect(request('a')).toEqual(['a']);
 });
 
@@ -113,6 +134,10 @@ test('the type check refuses what the declaration does not say', () => {
     page.send('shortcuts:pressed', 'F');
     // @ts-expect-error the wrong reply
     channels.handle('network:connection-state', () => 'maybe');
+  }).toBeFunction();
+  expectTypeOf((service: MainWindowService) => {
+    // @ts-expect-error a misspelt type
+    service.notify('logger:logs-rotate');
   }).toBeFunction();
   expectTypeOf(ofBusType('voice:missed-calls', 'chat:unread-chats'))
     .returns.toHaveProperty('forEach')

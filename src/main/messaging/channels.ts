@@ -1,4 +1,5 @@
 import { filter, map, Observable, Subject, type Subscription, share } from 'rxjs';
+import type { GenericSchema } from 'valibot';
 import { channelDeclarations } from '#shared/channels/declarations/index';
 import type {
   Answer,
@@ -14,6 +15,7 @@ import type {
 } from '#shared/channels/types';
 import { type MessageEvent, type MessageListener, messages, type Page } from '#shell';
 import { findProblem } from './find-problem';
+import { findRefusal } from './sender-rights';
 
 interface Arrival {
   /** Absent for an event from inside the main process. */
@@ -34,15 +36,18 @@ function arrivals(channel: string): Observable<Arrival> {
   });
 }
 
+/** The one place where what a page sends is checked. @returns The problem, which it has reported. */
+function check({ page }: MessageEvent, channel: string, args: unknown[], declared?: GenericSchema): string | undefined {
+  const problem = findRefusal(page, channel, args) ?? (declared && findProblem(declared, args));
+  if (problem) malformed.next({ channel, problem });
+  return problem;
+}
+
 function wellFormedArrivals(channel: MessageChannel): Observable<Arrival> {
   const checked =
     checkedArrivals.get(channel) ??
     arrivals(channel).pipe(
-      filter(({ args }) => {
-        const problem = findProblem(channelDeclarations[channel].message, args);
-        if (problem) malformed.next({ channel, problem });
-        return !problem;
-      }),
+      filter(({ event, args }) => !!event && !check(event, channel, args, channelDeclarations[channel].message)),
       share(),
     );
   checkedArrivals.set(channel, checked);
@@ -50,8 +55,9 @@ function wellFormedArrivals(channel: MessageChannel): Observable<Arrival> {
 }
 
 /**
- * The main process's end of the channels. What reaches a listener or a handler has the declared form: a malformed
- * message is dropped, a malformed request rejects. Listeners are subscriptions, so a quit ends them.
+ * The main process's end of the channels. What reaches a listener or a handler has the declared form and comes from
+ * a page that may send it: any other message is dropped, any other request rejects. Listeners are subscriptions, so a
+ * quit ends them.
  */
 export const channels = {
   /** What was dropped or rejected, for the log. Never holds a message's contents. */
@@ -76,15 +82,18 @@ export const channels = {
     handler: (event: MessageEvent, ...args: RequestArguments<Channel>) => Reply<Channel> | Promise<Reply<Channel>>,
   ): void {
     messages.handle(channel, (event, ...args) => {
-      const problem = findProblem(channelDeclarations[channel].request, args);
+      const problem = check(event, channel, args, channelDeclarations[channel].request);
       if (!problem) return handler(event, ...(args as RequestArguments<Channel>));
-      malformed.next({ channel, problem });
       throw new Error(`Malformed request on "${channel}": ${problem}`);
     });
   },
 
   answer<Channel extends QueryChannel>(channel: Channel, handler: (event: MessageEvent) => Answer<Channel>): void {
-    messages.answer(channel, handler);
+    messages.answer(channel, (event) => {
+      const problem = check(event, channel, []);
+      if (!problem) return handler(event);
+      throw new Error(`Malformed query on "${channel}": ${problem}`);
+    });
   },
 
   push<Channel extends PushChannel>(page: Pick<Page, 'send'>, channel: Channel, ...args: PushArguments<Channel>): void {

@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, vi } from 'vitest';
+import { allRights, grantRights } from '../messaging/sender-rights';
 import { disposeAllSubscriptions, installSubscriptionRegistry } from '../subscriptions/subscription-registry';
 
 // For unit tests of services: `vi.mock('#shell', () => import('../testing/fake-shell'))`.
@@ -58,3 +59,4 @@ export const page = {
     return handler({ page }, ...args);
   },
 };
+grantRights(page, allRights);

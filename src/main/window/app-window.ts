@@ -41,6 +41,7 @@ import { logger } from '../logging/logger';
 import { hasTrackingWindow, trackWindow, untrackWindow } from '../logging/window-registry';
 import { getContextMenuOptions } from '../menus/context-menu';
 import { channels } from '../messaging/channels';
+import { grantRights } from '../messaging/sender-rights';
 import { logFailure } from '../subscriptions/log-failure';
 import { shellEvents } from '../subscriptions/shell-events';
 import { AppWindowLabels, type AppWindowOptions, type ExecutionEnvironment } from './window-parameters';
@@ -103,6 +104,7 @@ export abstract class AppWindow {
     this.label = options.label ?? AppWindowLabels.Unknown;
     this.logger = createPrefixedLogger(`[AppWindow] ${this.label}`, logger);
     this.window = windows.create(getInitialWindowParameters(displayService, options, initialState));
+    if (options.rights) grantRights(this.window.page, options.rights);
     this.setNewWindowHandler((url) => {
       if (url !== this.getUrl()) this.openOutside(url);
     });

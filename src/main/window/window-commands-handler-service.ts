@@ -2,6 +2,8 @@ import { WindowCommands, WindowQueries } from '#shared/channels/names';
 import type { MessageArguments, Reply } from '#shared/channels/types';
 import { type MessageEvent, type ShellWindow, windows } from '#shell';
 import { channels } from '../messaging/channels';
+import { mayCommandOtherWindows } from '../messaging/sender-rights';
+import { windowManagementChannels } from './window-rights';
 
 type Command = (typeof WindowCommands)[keyof typeof WindowCommands];
 type Query = (typeof WindowQueries)[keyof typeof WindowQueries];
@@ -41,7 +43,7 @@ export class WindowCommandsHandlerService {
   }
 
   dispose(): void {
-    for (const channel of [...Object.values(WindowCommands), ...Object.values(WindowQueries)]) {
+    for (const channel of windowManagementChannels) {
       channels.removeAll(channel);
     }
   }
@@ -54,7 +56,7 @@ function listenFor<Name extends Command>(command: Name): void {
   });
 }
 
-/** The window with that id; without one, the sender's own. */
+/** The window with that id; without one, or without the right to name one, the sender's own. */
 function findTarget(event: MessageEvent, windowId: number | string = 0): ShellWindow | undefined {
-  return windows.byId(Number(windowId) || event.window.id);
+  return windows.byId((mayCommandOtherWindows(event.page) && Number(windowId)) || event.window.id);
 }

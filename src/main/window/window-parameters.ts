@@ -1,6 +1,8 @@
 import { join } from 'node:path';
 import type { WindowOptions } from '#shell';
+import { allRights, type SenderRights } from '../messaging/sender-rights';
 import { getPreloadPath, getShellAppPath } from '../paths/application-paths';
+import { loginRights, popupRights } from './window-rights';
 
 /** A window's name in the log. */
 export const AppWindowLabels = {
@@ -16,6 +18,8 @@ export type ExecutionEnvironment = 'Citrix' | 'VMware' | 'Non-VDI';
 
 export interface AppWindowOptions extends WindowOptions {
   label?: string;
+  /** What its pages may send to the main process. By default nothing. */
+  rights?: SenderRights;
   /** The virtual desktops on which the page's calls are redirected to the user's own machine. */
   webRtcRedirectionEnvironments?: readonly ExecutionEnvironment[];
 }
@@ -32,12 +36,14 @@ export const mainWindowParameters = (): AppWindowOptions => ({
   frame: false,
   show: false,
   acceptFirstMouse: true,
+  rights: allRights,
   page: { bridgeScript: getPreloadPath('preload-host.js'), isolated: true, guests: true, backgroundThrottling: false },
 });
 
 export const authWindowParameters = (): AppWindowOptions => ({
   ...mainWindowParameters(),
   frame: true,
+  rights: loginRights,
   page: { bridgeScript: getPreloadPath('preload-auth.js'), isolated: true },
 });
 
@@ -56,6 +62,7 @@ export const notificationWindowParameters = (): AppWindowOptions => ({
   show: true,
   alwaysOnTop: true,
   transparent: true,
+  rights: popupRights,
   // Without throttling, a part of the first card took no clicks in a window that was shown without the focus.
   page: { bridgeScript: getPreloadPath('preload-notifications.js'), isolated: true, backgroundThrottling: true },
 });

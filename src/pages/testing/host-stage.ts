@@ -82,6 +82,7 @@ export class HostStage {
       notificationsApi: {
         notification$: this.bus,
         notify: (type: string, payload: unknown) => this.bus.next({ type, payload }),
+        publish: (record: AppNotification) => this.bus.next(record),
       },
       coreApi: {
         desktopState: TestBed.inject(HostDesktopStateService),

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { AppNotification } from '#shared/channels/types';
+import { withoutFunctions } from '#shared/values/without-functions';
 import { BridgeChannelAdapter } from '../../common/bridge/bridge-channel-adapter';
 import { NotificationService } from './notification-service';
 
@@ -10,7 +11,10 @@ export class DesktopNotificationService extends NotificationService {
   private readonly bridge = inject(BridgeChannelAdapter);
 
   showNotification({ type, payload }: AppNotification): void {
-    this.bridge.send(NotificationConstants.appNotification, { type, payload });
+    this.bridge.send(NotificationConstants.appNotification, {
+      type,
+      payload: type === 'toast' ? withoutFunctions(payload) : payload,
+    });
   }
 
   protected customInitialization(): void {

@@ -1,0 +1,39 @@
+import { notificationWindowEvent } from '#shared/channels/names';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import type { MessageChannel, QueryChannel, RequestChannel } from '#shared/channels/types';
+import type { Page } from '#shell';
+
+/** What the pages of one kind of window may send. A page that was granted nothing is not heard. */
+export interface SenderRights {
+  channels: 'all' | readonly (MessageChannel | RequestChannel | QueryChannel)[];
+  /** Of the records on the channels that carry the bus. By default none. */
+  busTypes?: 'all' | readonly string[];
+  /** Window commands and queries may name a window. Otherwise they mean the sender's own. */
+  otherWindows?: boolean;
+}
+
+export const allRights: SenderRights = { channels: 'all', busTypes: 'all', otherWindows: true };
+
+const busChannels: readonly string[] = [NotificationConstants.appNotification, notificationWindowEvent];
+const granted = new WeakMap<object, SenderRights>();
+
+const includes = (list: 'all' | readonly unknown[] | undefined, item: unknown) =>
+  list === 'all' || list?.includes(item);
+
+export function grantRights(page: Pick<Page, 'send'>, rights: SenderRights): void {
+  granted.set(page, rights);
+}
+
+export function mayCommandOtherWindows(page: Page): boolean {
+  return granted.get(page)?.otherWindows ?? false;
+}
+
+/** Says why a page may not send this, without quoting it. */
+export function findRefusal(page: Page, channel: string, [record]: unknown[]): string | undefined {
+  const rights = granted.get(page);
+  if (!includes(rights?.channels, channel)) return `page ${page.id} may not use this channel`;
+  if (busChannels.includes(channel) && !includes(rights?.busTypes, (record as { type?: unknown } | null)?.type)) {
+    return `page ${page.id} may not send this type`;
+  }
+  return undefined;
+}
