@@ -1,0 +1,42 @@
+import { Extension } from '@tiptap/core';
+import { Plugin } from '@tiptap/pm/state';
+import { canSplit } from '@tiptap/pm/transform';
+import type { EditorView } from '@tiptap/pm/view';
+import { isOpenable } from './addresses';
+import { insertableMarkup } from './body-markup';
+
+/** No link may lead the window away, and no received control may submit or choose anything. */
+function takeClick({ editable }: EditorView, event: MouseEvent): void {
+  const target = event.target as Element;
+  if (target.closest('a, button, input, label')) event.preventDefault();
+  const address = target.closest('a')?.getAttribute('href');
+  const isMeant = event.button === 1 || (event.button === 0 && (!editable || event.ctrlKey || event.metaKey));
+  if (address && isMeant && isOpenable(address)) window.open(address.trim(), '_blank', 'noopener,noreferrer');
+}
+
+/** How the sender's elements behave under the mouse and the keyboard. */
+export const ReceivedMarkup = Extension.create({
+  name: 'receivedMarkup',
+
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      props: { transformPastedHTML: insertableMarkup, handleDOMEvents: { click: takeClick, auxclick: takeClick } },
+    }),
+  ],
+
+  addKeyboardShortcuts() {
+    return {
+      // The toolkit splits only where the text lies directly in its paragraph, not in a signature's `span`.
+      Enter: () =>
+        this.editor.commands.command(({ tr }) => {
+          if (!tr.selection.$from.parent.isInline) return false;
+          const { $from } = tr.deleteSelection().selection;
+          let levels = 1;
+          while ($from.node($from.depth - levels + 1).isInline) levels++;
+          if ($from.node($from.depth - levels).type.name === 'listItem') levels++;
+          if (canSplit(tr.doc, $from.pos, levels)) tr.split($from.pos, levels).scrollIntoView();
+          return true;
+        }),
+    };
+  },
+});

@@ -1,0 +1,160 @@
+import { Editor, getSchema } from '@tiptap/core';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { emailBodyContent, parseBody } from './body-markup';
+import './indent';
+import { emailSchemaMembers } from './schema';
+import { stripUnsafePrefix } from './unsafe-attributes';
+
+function open(html: string, editable = true) {
+  const content = parseBody(getSchema(emailSchemaMembers), html).toJSON();
+  const editor = new Editor({ extensions: emailSchemaMembers, content, editable });
+  onTestFinished(() => editor.destroy());
+  const shown = editor.view.dom;
+  return {
+    editor,
+    shown,
+    stored: () => stripUnsafePrefix(editor.getHTML()),
+    texts: (selector: string) => Array.from(shown.querySelectorAll(selector), (element) => element.textContent),
+    placeCaretIn(word: string) {
+      editor.state.doc.descendants((node, position) => {
+        if (node.text?.includes(word)) editor.commands.setTextSelection(position + node.text.indexOf(word) + 1);
+      });
+    },
+    press: (key: string, held = {}) => shown.dispatchEvent(new KeyboardEvent('keydown', { key, ...held })),
+  };
+}
+
+describe('received markup', () => {
+  test.each([
+    ['<div onclick="run()">x</div>', 'onclick="run()"'],
+    ['<div class="strell-button">x</div>', 'class="strell-button"'],
+    ['<p class="strell-button">x</p>', 'class="strell-button"'],
+    ['<b class="strell-button">x</b>', 'class="strell-button"'],
+    ['<button formaction="javascript:run()">x</button>', 'formaction="javascript:run()"'],
+    ['<input type="SUBMIT">', 'type="SUBMIT"'],
+    ['<label for="sign-out">x</label>', 'for="sign-out"'],
+    ['<div popover="manual">x</div>', 'popover="manual"'],
+    ['<img name="querySelector">', 'name="querySelector"'],
+    ['<span data-qa="send">x</span>', 'data-qa="send"'],
+    ['<a href=" JavaScript:run()">x</a>', 'href=" JavaScript:run()"'],
+    ['<a href="../login">x</a>', 'href="../login"'],
+    ['<img src="https:logo.png">', 'src="https:logo.png"'],
+    ['<img srcset="https://a.example/a.png 1x,/b.png 2x">', 'srcset="https://a.example/a.png 1x,/b.png 2x"'],
+    ['<table background="/a.png"><tr><td>x</table>', 'background="/a.png"'],
+    ['<svg><rect fill="url(/a.svg#b)"/></svg>', 'fill="url(/a.svg#b)"'],
+  ])('in %s the attribute is inert when shown, and back when stored', (html, attribute) => {
+    const { shown, stored } = open(html);
+    expect(shown.querySelector(`[${attribute}]`)).toBeNull();
+    expect(stored()).toContain(` ${attribute}`);
+  });
+
+  test.each([
+    ['<form name="a"><input name="nodeName">kept</form>', 'form'],
+    ['<dialog open>kept</dialog>', 'dialog'],
+    ['<app-root>kept</app-root>', 'app-root'],
+    ['<style>p { color: red }</style><script>run()</script>kept', 'style, script'],
+    ['<iframe src="https://a.example"></iframe><base href="https://a.example">kept', 'iframe, base'],
+    [
+      '<svg><script>run()</script><a href="https://a.example"><set to="x"/><text>kept</text></a></svg>',
+      'script, a, set',
+    ],
+  ])('of %s only the text stays', (html, selector) => {
+    const { shown } = open(html);
+    expect(shown.querySelector(selector)).toBeNull();
+    expect(shown.textContent).toBe('kept');
+  });
+
+  test('a style keeps all but what would load from the application', () => {
+    const { shown } = open(`<div style="color: red; background-image: url(/a.png)">a</div>
+      <p style="background-image: url(https://a.example/a.png)">b</p>`);
+    expect(shown.querySelector('div')?.style.cssText).toBe('color: red;');
+    expect(shown.querySelector(':scope > p')?.getAttribute('style')).toContain('https://a.example/a.png');
+  });
+
+  test('a newsletter keeps its columns, its buttons and its sentences', () => {
+    const { shown, texts } = open(`<table cellpadding="8"><tr>
+      <td bgcolor="#eeeeee">One <font color="red">whole</font> <code>sentence</code><o:p></o:p>.</td>
+      <td><a href="https://a.example" style="color: white">Buy <b>now</b></a><img src="cid:logo" width="20"></td>
+      </tr></table><ul><li><div>Item</div></li></ul><h2>Title</h2><pre>a  b\nc</pre>`);
+    expect(texts('table[cellpadding] td > p')).toEqual(['One whole sentence.', 'Buy now']);
+    expect(texts('td[bgcolor] font[color], a[href][style*=white], li > div, h2')).toEqual([
+      'whole',
+      'Buy now',
+      'Item',
+      'Title',
+    ]);
+    expect(shown.querySelector('img[src][width]')).not.toBeNull();
+    expect(shown.querySelector('pre p')?.innerHTML).toBe('a  b<br>c');
+  });
+
+  test('quotes keep their levels, also through being stored and opened again', () => {
+    const first = open(
+      '<blockquote><p>outer</p><blockquote><p>inner</p></blockquote></blockquote><a href="tel:1">a</a>',
+    );
+    const again = open(first.stored());
+    expect(again.texts('blockquote blockquote')).toEqual(['inner']);
+    expect(again.texts('blockquote > p')).toEqual(['outer', 'inner']);
+    expect(open(again.stored()).stored()).toBe(again.stored());
+  });
+
+  test('a plain text keeps its lines, its blanks and its angle brackets', () => {
+    const { texts } = open(emailBodyContent({ textBody: 'Hi,\r\n\r\n  write to <maya@a.example>' }));
+    expect(texts('p')).toEqual(['Hi,', '', '  write to <maya@a.example>']);
+  });
+
+  test.each([
+    ['https://a.example/', false, 1],
+    ['https://a.example/', true, 0],
+    ['/settings', false, 0],
+  ])(
+    'a click on a link to %s (editable: %s) opens %i windows and never leads the page away',
+    (href, editable, count) => {
+      const opened = vi.spyOn(window, 'open').mockReturnValue(null);
+      onTestFinished(() => opened.mockRestore());
+      const click = new MouseEvent('click', { bubbles: true, cancelable: true });
+      open(`<a href="${href}">link</a>`, editable).shown.querySelector('a')?.dispatchEvent(click);
+      expect(click.defaultPrevented).toBe(true);
+      expect(opened.mock.calls).toEqual(Array(count).fill([href, '_blank', 'noopener,noreferrer']));
+    },
+  );
+});
+
+describe('writing', () => {
+  test('the indent of a paragraph stops at both ends, also after it was stored', () => {
+    const first = open('<p>text</p>');
+    for (let times = 0; times < 10; times++) first.editor.commands.indent();
+    const { editor, shown } = open(first.stored());
+    expect(shown.querySelector('p')?.style.paddingLeft).toBe('16em');
+    for (let times = 0; times < 10; times++) editor.commands.outdent();
+    expect(shown.querySelector('p')?.style.paddingLeft).toBe('0em');
+  });
+
+  test.each([
+    ['ol', 'ol[type="1"] ol[type="a"]'],
+    ['ul', 'ul[style*=disc] ul[style*=circle]'],
+  ])('in %s any item but the first nests, under the next marker, and comes back', (tag, nested) => {
+    const { editor, texts, placeCaretIn } = open(`<${tag}><li>first</li><li>second</li></${tag}>`);
+    for (const word of ['first', 'second']) {
+      placeCaretIn(word);
+      editor.commands.indent();
+    }
+    expect(texts(nested)).toEqual(['second']);
+    editor.commands.outdent();
+    expect(texts(`:scope > ${tag} > li`)).toEqual(['first', 'second']);
+  });
+
+  test('the shortcuts make lists, and only a start other than 1 is written', () => {
+    const { press, stored } = open('<p>text</p><hr><ol start="3"><li>third</li></ol>');
+    press('N', { ctrlKey: true, shiftKey: true });
+    expect(stored().match(/<ol[^>]*>/g)).toEqual(['<ol type="1">', '<ol type="1" start="3">']);
+    press('B', { ctrlKey: true, shiftKey: true });
+    expect(stored()).toMatch(/^<ul/);
+  });
+
+  test('Enter breaks the line also inside a signature’s own elements', () => {
+    const { press, placeCaretIn, texts } = open('<p><font color="red"><span>Regards</span></font></p>');
+    placeCaretIn('gards');
+    press('Enter');
+    expect(texts('p > font > span')).toEqual(['Reg', 'ards']);
+  });
+});

@@ -1,0 +1,95 @@
+import { type Attributes, mergeAttributes } from '@tiptap/core';
+import { Bold } from '@tiptap/extension-bold';
+import { Heading } from '@tiptap/extension-heading';
+import { Italic } from '@tiptap/extension-italic';
+import { BulletList, ListItem, OrderedList } from '@tiptap/extension-list';
+import { Paragraph } from '@tiptap/extension-paragraph';
+import { Underline } from '@tiptap/extension-underline';
+import type { Node } from '@tiptap/pm/model';
+import { inertStyle } from './addresses';
+import { unsafeAttributePrefix } from './unsafe-attributes';
+
+export const defaultParagraphStyle = 'margin: 0; word-wrap: normal; min-height: 1em;';
+
+export enum OrderedListType {
+  decimal = '1',
+  lowerAlpha = 'a',
+  lowerRoman = 'i',
+}
+
+export enum BulletListStyle {
+  disc = 'disc',
+  circle = 'circle',
+  square = 'square',
+}
+
+const markedClass = `${unsafeAttributePrefix}class`;
+
+/** Without the padding that was written for an indent, which would outlast the next change of level. */
+function ownStyle(element: Element): string {
+  const style = inertStyle(element.getAttribute('style') ?? '');
+  return element.matches('[data-indent][data-type=paragraph]') ? style.replace(/padding-left:[^;]*;?/, '') : style;
+}
+
+/** What the sender said of an element's look. */
+function look(defaultStyle: string | null = null): Attributes {
+  return {
+    style: { default: defaultStyle, parseHTML: (element) => ownStyle(element) || null },
+    class: {
+      default: null,
+      parseHTML: (element) => element.getAttribute('class') ?? element.getAttribute(markedClass),
+      renderHTML: (attributes) => ({ [markedClass]: attributes.class }),
+    },
+    align: { default: null },
+    dir: { default: null },
+  };
+}
+
+function markerOf<Marker>(list: Node, markers: Marker[]): Marker | undefined {
+  return markers[(list.firstChild?.attrs.indent ?? 0) % markers.length];
+}
+
+export const EmailParagraph = Paragraph.extend({ addAttributes: () => look(defaultParagraphStyle) });
+
+export const EmailHeading = Heading.extend({
+  content: 'block*',
+  addAttributes: () => ({ ...look(), level: { default: 1, rendered: false } }),
+  // They would turn a paragraph into a heading, which holds no text of its own here.
+  addInputRules: () => [],
+  addKeyboardShortcuts: () => ({}),
+});
+
+// A received item may begin with any block.
+export const EmailListItem = ListItem.extend({ content: 'block+', addAttributes: () => look() });
+
+const keeping = { keepMarks: true, keepAttributes: true };
+
+export const EmailBulletList = BulletList.extend({
+  addAttributes: () => ({ ...look(), type: { default: null } }),
+  renderHTML({ node, HTMLAttributes }) {
+    const marker = { style: `list-style-type: ${markerOf(node, Object.values(BulletListStyle))}` };
+    return ['ul', mergeAttributes(marker, HTMLAttributes), 0];
+  },
+  addKeyboardShortcuts() {
+    const toggle = () => this.editor.commands.toggleBulletList();
+    return { 'Mod-Shift-b': toggle, 'Mod-Shift-B': toggle };
+  },
+}).configure(keeping);
+
+export const EmailOrderedList = OrderedList.extend({
+  addAttributes() {
+    return { ...this.parent?.(), ...look() };
+  },
+  renderHTML({ node, HTMLAttributes: { start, ...others } }) {
+    const type = markerOf(node, Object.values(OrderedListType));
+    return ['ol', { ...others, start: start === 1 ? null : start, type }, 0];
+  },
+  addKeyboardShortcuts() {
+    const toggle = () => this.editor.commands.toggleOrderedList();
+    return { 'Mod-Shift-n': toggle, 'Mod-Shift-N': toggle };
+  },
+}).configure(keeping);
+
+export const EmailBold = Bold.extend({ addAttributes: () => look() });
+export const EmailItalic = Italic.extend({ addAttributes: () => look() });
+export const EmailUnderline = Underline.extend({ addAttributes: () => look() });
