@@ -35,6 +35,9 @@ export default defineConfig({
           name: 'agent',
           include: ['src/agent/**/*.test.ts', 'src/**/*.test.tsx'],
           environment: 'jsdom',
+          // The local service answers only the application's pages.
+          environmentOptions: { jsdom: { url: 'https://app.kessa.invalid/' } },
+          setupFiles: ['src/agent/testing/web-socket.ts'],
           globals: true,
           testTimeout: 30_000,
           hookTimeout: 30_000,

@@ -1,6 +1,7 @@
 import { apiArea } from './api/area';
 import type { ServiceArea } from './area';
 import { connectionCheckSite } from './connection-check/site';
+import { contactCenterArea } from './contact-center/area';
 import { addLocalizationRoutes } from './localization/routes';
 import { portalSite } from './portal/site';
 import { addProviderRoutes } from './provider/routes';
@@ -8,6 +9,7 @@ import { addProviderRoutes } from './provider/routes';
 /** All that the service answers. An area's data is listed in `state.ts`, its controls in `controls/controls.ts`. */
 export const serviceAreas: ServiceArea[] = [
   apiArea,
+  contactCenterArea,
   ({ state }) => ({ addRoutes: (app) => addLocalizationRoutes(app, state) }),
   ({ state, provider }) => ({ addRoutes: (app) => addProviderRoutes(app, state, provider) }),
   ({ state }) => ({ sites: [connectionCheckSite(state)] }),

@@ -8,6 +8,9 @@ export const areas = [
   'localization',
   'events', // The socket of the API.
   'portal',
+  'locator', // This and the next two are the contact center's.
+  'proxy',
+  'hubs',
 ] as const;
 export type Area = (typeof areas)[number];
 

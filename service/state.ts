@@ -2,6 +2,7 @@ import type { ServerFeatureTree } from '#shared/service-api/records';
 import { type AccountName, type Accounts, createAccounts } from './accounts/accounts';
 import { initialFeatures } from './api/features';
 import { logoPath } from './api/logo';
+import { type ContactCenterState, createContactCenter } from './contact-center/state';
 import { Translations } from './localization/translations';
 import { Outages } from './outages';
 
@@ -12,6 +13,7 @@ export interface State {
   readonly ended: AbortSignal;
   reset(): void;
   readonly accounts: Accounts;
+  readonly contactCenter: ContactCenterState;
   readonly outages: Outages;
   readonly translations: Translations;
   features: ServerFeatureTree;
@@ -20,11 +22,13 @@ export interface State {
 
 export function createState(origin: string): State {
   const life = new AbortController();
+  const accounts = createAccounts(origin + logoPath);
   return {
     origin,
     ended: life.signal,
     reset: () => life.abort(),
-    accounts: createAccounts(origin + logoPath),
+    accounts,
+    contactCenter: createContactCenter(accounts, life.signal),
     outages: new Outages(),
     translations: new Translations(),
     features: initialFeatures,

@@ -1,7 +1,13 @@
 import { createHash } from 'node:crypto';
 import type { Contact, Party, PresenceStatus } from '#shared/service-api/records';
 
-function person(id: string, displayName: string, jobTitle: string, line: number, status: PresenceStatus): Contact {
+export function person(
+  id: string,
+  displayName: string,
+  jobTitle: string,
+  line: number,
+  status: PresenceStatus,
+): Contact {
   return {
     id,
     displayName,

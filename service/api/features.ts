@@ -10,6 +10,12 @@ export function withFeature(tree: ServerFeatureTree, flag: string, enabled: bool
 
 /** Not `core.hotkeys`: it takes Ctrl+F from every other program, for a search that no plugin offers yet. */
 export const initialFeatures = [
+  'cca.callHoldTimer',
+  'cca.callNotification',
+  'cca.destinationListMultiFields',
+  'cca.destinationSearchMultiFields',
+  'cca.languageSelector',
+  'cca.rememberSelectedCallerId',
   'core.coBranding',
   'core.platformSdkSupport',
   'desktop.kessaExtensions',

@@ -1,11 +1,12 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import { type AnswerOf, type EndpointName, endpoints, type PathValuesOf } from '#shared/service-api/endpoints';
 import { coBrandingLogoSetting, type Presence, presenceStatuses } from '#shared/service-api/records';
-import { type Scope, scopes } from '#shared/service-api/scopes';
+import { scopes } from '#shared/service-api/scopes';
 import type { Account } from '../accounts/account';
 import { Refusal } from '../http/refusal';
 import type { LazyProvider } from '../provider/provider';
 import type { State } from '../state';
+import { authorize } from './authorize';
 import { logo, logoPath } from './logo';
 
 type Answers = {
@@ -40,20 +41,6 @@ export function addApiRoutes(app: FastifyInstance, state: State, provider: LazyP
     hangUpCall: (account, { callId }) => account.moveCall(callId, 'ended'),
   };
 
-  async function authorize(request: FastifyRequest, reply: FastifyReply, scope: Scope): Promise<Account> {
-    const token = request.headers.authorization?.match(/^Bearer (\S+)$/i)?.[1];
-    const access = token && (await (await provider()).accessOf(token));
-    if (!access) {
-      reply.header('WWW-Authenticate', token ? 'Bearer error="invalid_token"' : 'Bearer');
-      throw new Refusal(401, 'This needs a valid access token.');
-    }
-    if (!access.scopes.has(scope)) {
-      reply.header('WWW-Authenticate', `Bearer error="insufficient_scope", scope="${scope}"`);
-      throw new Refusal(403, `The access token lacks the scope ${scope}.`);
-    }
-    return access.account;
-  }
-
   app.addHook('onRequest', state.outages.hookFor('api'));
 
   for (const name of Object.keys(endpoints) as EndpointName[]) {
@@ -62,12 +49,12 @@ export function addApiRoutes(app: FastifyInstance, state: State, provider: LazyP
       method,
       url: path,
       handler: async (request, reply) =>
-        answers[name](await authorize(request, reply, scope), request.params as never, request.body),
+        answers[name](await authorize(provider, request, reply, scope), request.params as never, request.body),
     });
   }
 
   app.get(logoPath, async (request, reply) => {
-    await authorize(request, reply, scopes.images);
+    await authorize(provider, request, reply, scopes.images);
     return reply.type('image/svg+xml').send(logo);
   });
 }

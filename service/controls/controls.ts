@@ -1,5 +1,6 @@
 import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
+import { contactCenterControls } from '../contact-center/controls';
 import { localizationControls } from '../localization/controls';
 import type { ValuesOf } from './fields';
 import { serviceControls } from './service-controls';
@@ -9,6 +10,7 @@ export type { Outcome } from './control';
 /** What a person or a test can make happen. The control page and the command line both show this table. */
 export const controls = {
   ...accountControls,
+  ...contactCenterControls,
   ...apiControls,
   ...localizationControls,
   ...serviceControls,

@@ -24,13 +24,14 @@ export function choice<const Option extends string>(label: string, options: read
   };
 }
 
-export function count(label: string, initial: number, max: number): Field<number> {
+export function count(label: string, initial: number, max: number, min = 1): Field<number> {
   return {
     label,
     initial,
-    range: { min: 1, max },
-    expected: `a whole number from 1 to ${max}`,
-    parse: (input) => (/^[1-9]\d*$/.test(input) && Number(input) <= max ? Number(input) : undefined),
+    range: { min, max },
+    expected: `a whole number from ${min} to ${max}`,
+    parse: (input) =>
+      /^(0|[1-9]\d*)$/.test(input) && Number(input) >= min && Number(input) <= max ? Number(input) : undefined,
   };
 }
 

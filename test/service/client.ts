@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import * as oauth from 'oauth4webapi';
 import { expect, onTestFinished } from 'vitest';
@@ -47,7 +48,7 @@ export async function oauthClient({ origin, nodeOrigin }: LocalService) {
       redirect_uri: client.redirectUri,
       scope: ['openid', 'profile', 'email', ...Object.values(scopes)].join(' '),
       state: 'my-state',
-      code_challenge: await oauth.calculatePKCECodeChallenge(verifier),
+      code_challenge: createHash('sha256').update(verifier).digest('base64url'),
       code_challenge_method: 'S256',
       ...parameters,
     });

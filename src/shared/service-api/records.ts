@@ -1,7 +1,10 @@
 // What the service tells of people, conversations and calls. Times are ISO 8601 texts.
 
+/** Those that a user can choose. */
 export const presenceStatuses = ['online', 'away', 'busy', 'dnd', 'offline'] as const;
-export type PresenceStatus = (typeof presenceStatuses)[number];
+/** The service sets these from an agent's state in the contact center. */
+type AgentPresenceStatus = 'agent_available' | 'agent_oncall' | 'agent_busy';
+export type PresenceStatus = (typeof presenceStatuses)[number] | AgentPresenceStatus;
 
 export interface Presence {
   status: PresenceStatus;

@@ -29,4 +29,7 @@ export const presences: Record<
   busy: { look: 'busy', textKey: 'STRELL.BUSY', handler: onlyCallsSound },
   dnd: { look: 'do-not-disturb', textKey: 'STRELL.DO_NOT_DISTURB', handler: nothing },
   offline: { look: 'offline', textKey: 'STRELL.OFFLINE', handler: everything },
+  agent_available: { look: 'online', textKey: 'STRELL.ONLINE', handler: everything },
+  agent_oncall: { look: 'busy', textKey: 'STRELL.BUSY', handler: everything },
+  agent_busy: { look: 'busy', textKey: 'STRELL.BUSY', handler: everything },
 };

@@ -1,0 +1,45 @@
+import { proxyPrefix } from '#shared/contact-center/proxy';
+import type { ServiceArea } from '../area';
+import { applicationOrigin } from '../http/origins';
+import { createHubs, hubsPath } from './hubs/routes';
+import { addLocatorRoute } from './locator';
+import { directoryRoutes } from './proxy/directory';
+import { addProxyRoutes } from './proxy/proxy';
+import { ownSessionRoutes } from './proxy/session';
+import { signInRoutes } from './proxy/sign-in';
+import { statisticsRoutes } from './proxy/statistics';
+
+/** All that the backend answers behind the proxy. */
+const backendRoutes = [
+  ...signInRoutes,
+  ...ownSessionRoutes, // Version, state, activities, personal settings, and its end.
+  ...statisticsRoutes,
+  ...directoryRoutes,
+];
+
+const rememberedRequests = 500;
+
+export const contactCenterArea: ServiceArea = ({ state, provider }) => {
+  const pageOrigins = [applicationOrigin];
+  const hubs = createHubs(state, pageOrigins);
+  return {
+    addRoutes(app) {
+      addLocatorRoute(app, state, provider);
+      app.register(async (backend) => {
+        const { requests } = state.contactCenter;
+        backend.addHook('onRequest', async ({ method, routeOptions }) => {
+          if (requests.push(`${method} ${routeOptions.url}`) > rememberedRequests) requests.shift();
+        });
+        backend.register(async (proxy) => addProxyRoutes(proxy, backendRoutes, state, provider));
+        backend.register(async (own) => hubs.addRoutes(own));
+      });
+    },
+    sockets: hubs.sockets,
+    crossOrigin: [proxyPrefix, hubsPath].map((below) => ({
+      below,
+      origin: pageOrigins,
+      methods: ['GET', 'POST', 'PUT', 'DELETE'],
+      credentials: true,
+    })),
+  };
+};

@@ -1,0 +1,38 @@
+import type { QueueType } from '#shared/contact-center/directory';
+import type { Interaction } from './interaction';
+
+const secondsAllowed: Record<QueueType, number> = { Voice: 300, Chat: 300, Email: 4 * 60 * 60 };
+const waitingAllowed = 5;
+
+export class Queue {
+  /** Oldest first. An interaction stays here while it is offered. */
+  readonly waiting: Interaction[] = [];
+  readonly today = { answered: 0, answeredInTime: 0, abandoned: 0 };
+
+  constructor(
+    readonly id: number,
+    readonly name: string,
+    readonly type: QueueType,
+  ) {}
+
+  /** A longer wait misses the service level. */
+  get secondsAllowed(): number {
+    return secondsAllowed[this.type];
+  }
+
+  get longestWaitSeconds(): number {
+    const [first] = this.waiting;
+    return first ? Math.floor((Date.now() - first.queuedAt) / 1000) : 0;
+  }
+
+  get isHealthy(): boolean {
+    return this.waiting.length <= waitingAllowed && this.longestWaitSeconds <= this.secondsAllowed;
+  }
+}
+
+/** The share of the day's interactions that were answered in time. */
+export function serviceLevelPercent(queues: readonly Queue[]): number {
+  const inTime = queues.reduce((sum, { today }) => sum + today.answeredInTime, 0);
+  const all = queues.reduce((sum, { today }) => sum + today.answered + today.abandoned, 0);
+  return all === 0 ? 100 : Math.round((100 * inTime) / all);
+}

@@ -1,0 +1,35 @@
+import { type BackendPhonebookRow, directoryEndpoints, queueTypes } from '#shared/contact-center/directory';
+import type { Contact } from '#shared/service-api/records';
+import { people } from '../../accounts/people';
+import { sessionRoutes } from './route';
+
+function phonebookRow({ id, displayName, jobTitle, email, phoneNumber }: Contact): BackendPhonebookRow {
+  const [firstName, ...lastName] = displayName.split(' ');
+  return {
+    id: `phonebook-${id}`,
+    firstName,
+    lastName: lastName.join(' '),
+    title: jobTitle,
+    location: 'Head office',
+    mailbox: email,
+    extension: phoneNumber.slice(-3),
+    did: phoneNumber,
+  };
+}
+
+export const directoryRoutes = sessionRoutes(directoryEndpoints, {
+  phonebook: () => [people.amara, people.elena, people.kenji, people.pieter].map(phonebookRow),
+
+  queues: ({ center }) =>
+    center.queues.map((queue) => {
+      const agents = center.agentsIn(queue);
+      return {
+        queueId: queue.id,
+        queueName: queue.name,
+        queueTypeId: queueTypes.indexOf(queue.type),
+        totalLoggedOn: agents.length,
+        totalAvailable: agents.filter(({ isAvailable }) => isAvailable).length,
+        totalQueued: queue.waiting.length,
+      };
+    }),
+});

@@ -1,0 +1,26 @@
+import type { Accounts } from '../accounts/accounts';
+import { Center } from './center/center';
+import { moveCrowds } from './center/crowd';
+import { addFirstData } from './center/first-data';
+import { publishPresence } from './presence';
+
+const tickMs = 5000;
+
+export interface ContactCenterState {
+  readonly center: Center;
+  /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
+  readonly requests: string[];
+}
+
+export function createContactCenter(accounts: Accounts, ended: AbortSignal): ContactCenterState {
+  const center = new Center();
+  addFirstData(center);
+  center.on('agent-state', (agent) => publishPresence(accounts, agent));
+
+  const clock = setInterval(() => {
+    moveCrowds(center);
+    center.tick();
+  }, tickMs).unref();
+  ended.addEventListener('abort', () => clearInterval(clock));
+  return { center, requests: [] };
+}
