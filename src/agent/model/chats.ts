@@ -1,0 +1,136 @@
+import { newGuid } from '#shared/values/new-guid';
+import type { ClassificationSet, DispositionData } from './classification';
+import { localNowAsText } from './dates';
+
+export enum ChatType {
+  Chat = '0',
+  SMS = '2',
+}
+
+export enum ConcurrentChats {
+  Allowed = -1,
+  Stopped = 0,
+}
+
+export enum ChatTab {
+  CONTENT = 'content',
+  CLASSIFICATION = 'classification',
+}
+
+export type ServiceMessageKind = 'youWereAdded' | 'youInvitedAgent' | 'agentLeft' | 'chatWasRedirectedToQueue';
+export type DeliveryType = 'sent' | 'received' | 'inquiry' | ServiceMessageKind;
+
+export interface ChatMessageItem {
+  id: string;
+  /** Of a service message: the name that goes into its text. */
+  content: string;
+  timestamp: string;
+  deliveryType: DeliveryType;
+  isAgent: boolean;
+  sender?: string;
+  displayName?: string;
+  messageType?: string;
+  quote?: string;
+  isLoading?: boolean;
+  isError?: boolean;
+  hasBeenSeen?: boolean;
+}
+
+export type LastMessage = Pick<
+  ChatMessageItem,
+  'content' | 'deliveryType' | 'timestamp' | 'isError' | 'sender' | 'displayName'
+>;
+
+export interface ChatContent {
+  id: string;
+  name?: string;
+  queue?: string;
+  chatStartTimestamp: string;
+  isNewChat?: boolean;
+  whisperMode: boolean;
+  messages: ChatMessageItem[];
+  unreadMessages: number;
+  lastMessage?: LastMessage;
+  composer: { userIsTyping: boolean; value?: string; quote?: string };
+  activeTab: ChatTab;
+  invitation: { isLoading: boolean };
+  agentIsTyping: { value: boolean; agentIsTypingRequested?: boolean; agentStoppedTypingRequested?: boolean };
+  chatHistory?: ChatMessageItem[];
+  smsHistory?: ChatMessageItem[];
+  inquiryMessage?: ChatMessageItem;
+  userLeftTime?: string;
+  screenPop?: string;
+}
+
+export interface ChatContactDetails {
+  displayName?: string;
+  firstName?: string;
+  lastName?: string;
+  userId?: string;
+  emailAddress?: string;
+  phoneNumber?: string;
+  ipAddress?: string;
+  queueId?: number;
+  interopTag?: string;
+  inquiry?: string;
+  chatType?: ChatType;
+  browserInfo?: string;
+  deviceInfo?: string;
+  deviceOsInfo?: string;
+  extraFields?: { name: string; value: string }[];
+}
+
+export interface ChatParticipant {
+  participantType: string;
+  joinedDateUtc?: string;
+  username: string;
+  displayName?: string;
+  phoneNumber?: string;
+  active: boolean;
+  isTyping?: boolean;
+}
+
+export interface BotMessage {
+  type: string;
+  message: string;
+  time: string;
+}
+
+export interface ExternalChatContext {
+  startDateTime?: string;
+  queuingDateTime?: string;
+  answerDateTime?: string;
+  userId?: string;
+  queueId?: number;
+  sessionId?: string;
+  botEnabled?: boolean;
+  botMessageList?: BotMessage[];
+}
+
+export interface CannedMessageGroup {
+  groupId: number;
+  groupName: string;
+  messages: { groupId: number; messageTitle: string; messageText: string }[];
+}
+
+export interface ChatEntry {
+  chatContent: ChatContent;
+  contactDetails: { isLoading: boolean; isInError: boolean; value?: ChatContactDetails };
+  classification: {
+    settings?: ClassificationSet;
+    dispositionData: DispositionData;
+    saveClassificationRequest: { isLoading: boolean; isInError: boolean };
+  };
+  participants?: ChatParticipant[];
+  externalChatContext?: ExternalChatContext;
+}
+
+export function makeChatMessage(
+  deliveryType: DeliveryType,
+  content = '',
+  messageType?: string,
+  sender?: string,
+): ChatMessageItem {
+  const isAgent = deliveryType === 'sent';
+  return { id: newGuid(), timestamp: localNowAsText(), deliveryType, content, messageType, sender, isAgent };
+}

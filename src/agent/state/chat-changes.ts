@@ -1,0 +1,133 @@
+import {
+  type CannedMessageGroup,
+  type ChatContactDetails,
+  type ChatEntry,
+  type ChatMessageItem,
+  ChatTab,
+  ChatType,
+  fromUtcTimestamp,
+  type LastMessage,
+  localNowAsText,
+} from '../model';
+import { settled } from './requests';
+
+export interface ChatsState {
+  newChatsAllowed: boolean;
+  setConcurrentChatsInProgress: boolean;
+  chats: ChatEntry[];
+  selectedChatId?: string;
+  preDefinedMessages: { queue: string; messagesData: CannedMessageGroup[] }[];
+  /** Durations in seconds. They lie apart from the chats, so that a tick changes no chat. */
+  timers: { chatId: string; duration: number }[];
+}
+
+export const findChat = (state: ChatsState, chatId: string | undefined) =>
+  state.chats.find(({ chatContent }) => chatContent.id === chatId);
+
+const isSms = (chat: ChatEntry) => chat.contactDetails.value?.chatType === ChatType.SMS;
+
+export function previewOf({ content, deliveryType, timestamp, isError, sender }: ChatMessageItem): LastMessage {
+  return { content, deliveryType, timestamp, isError, sender };
+}
+
+export function markMessagesSeen({ chatContent }: ChatEntry): void {
+  for (const message of chatContent.messages) message.hasBeenSeen = true;
+}
+
+export function selectChatInState(state: ChatsState, chatId: string | undefined): void {
+  if (!chatId || chatId === state.selectedChatId) return;
+  const left = findChat(state, state.selectedChatId);
+  if (left?.chatContent.activeTab === ChatTab.CONTENT) markMessagesSeen(left);
+  const chat = findChat(state, chatId);
+  if (!chat) return;
+  chat.chatContent.activeTab = ChatTab.CONTENT;
+  chat.chatContent.unreadMessages = 0;
+  state.selectedChatId = chatId;
+}
+
+export function removeChatFromState(state: ChatsState, chatId: string): void {
+  state.chats = state.chats.filter(({ chatContent }) => chatContent.id !== chatId);
+  state.timers = state.timers.filter((timer) => timer.chatId !== chatId);
+  selectChatInState(state, state.chats[0]?.chatContent.id);
+}
+
+export function receiveMessage(chat: ChatEntry, incoming: ChatMessageItem, isSelected: boolean): void {
+  const { chatContent } = chat;
+  const [first] = chatContent.messages;
+  // The customer's first SMS comes back as a message.
+  if (isSms(chat) && chatContent.messages.length === 1 && !first?.isAgent && first?.content === incoming.content)
+    return;
+
+  const isFromCustomer = isSms(chat) && incoming.sender === chat.contactDetails.value?.phoneNumber;
+  const hasBeenSeen = isSelected && chatContent.activeTab === ChatTab.CONTENT;
+  const displayName = chat.participants?.find(({ username }) => username === incoming.sender)?.displayName;
+  chatContent.messages.push({ ...incoming, isAgent: incoming.isAgent && !isFromCustomer, hasBeenSeen, displayName });
+  chatContent.lastMessage = { ...previewOf(incoming), timestamp: localNowAsText(), isError: false, displayName };
+  if (!hasBeenSeen) chatContent.unreadMessages += 1;
+}
+
+export function finishSending({ chatContent }: ChatEntry, messageId: string, isError: boolean): void {
+  const message = chatContent.messages.find(({ id }) => id === messageId);
+  if (!message) return;
+  message.timestamp = localNowAsText();
+  message.isLoading = false;
+  if (isError) message.isError = true;
+  chatContent.lastMessage = { ...previewOf(message), isError };
+}
+
+export function markUndelivered({ chatContent }: ChatEntry, text: string): void {
+  const message = chatContent.messages.findLast(
+    ({ content, isError, deliveryType }) =>
+      content === text && !isError && (deliveryType === 'sent' || deliveryType === 'received'),
+  );
+  if (!message) return;
+  message.isLoading = false;
+  message.isError = true;
+  if (chatContent.lastMessage?.content === text) chatContent.lastMessage.isError = true;
+}
+
+export function setTyping(
+  { participants, chatContent }: ChatEntry,
+  userName: string | undefined,
+  isTyping: boolean,
+): void {
+  if (!participants?.length) {
+    chatContent.composer.userIsTyping = isTyping;
+    return;
+  }
+  for (const participant of participants) {
+    const isVisitor = participant.participantType === 'Visitor';
+    if (userName ? participant.username !== userName : !isVisitor) continue;
+    participant.isTyping = isTyping;
+    if (isVisitor) chatContent.composer.userIsTyping = isTyping;
+  }
+}
+
+export function storeContactDetails(state: ChatsState, chat: ChatEntry, details: ChatContactDetails | undefined): void {
+  const { chatContent } = chat;
+  chat.contactDetails = settled(details);
+  chatContent.unreadMessages = state.chats.length === 1 ? 0 : 1;
+
+  const content = details?.inquiry?.trim();
+  if (!content) return;
+  const inquiry: ChatMessageItem = {
+    id: '',
+    content,
+    timestamp: fromUtcTimestamp(chatContent.chatStartTimestamp).toLocal().toISO() ?? '',
+    deliveryType: 'inquiry',
+    isAgent: false,
+    hasBeenSeen: state.selectedChatId === chatContent.id,
+  };
+  chatContent.inquiryMessage = inquiry;
+  if (chatContent.isNewChat) chatContent.lastMessage = inquiry;
+  if (!isSms(chat)) return;
+  if (chatContent.messages[0]?.content === content) chatContent.messages.shift();
+  for (const message of chatContent.messages) message.isAgent = message.sender !== details?.phoneNumber;
+}
+
+export function updateDuration(state: ChatsState, { chatContent }: ChatEntry): void {
+  const duration = Math.trunc((Date.now() - fromUtcTimestamp(chatContent.chatStartTimestamp).toMillis()) / 1000);
+  const timer = state.timers.find(({ chatId }) => chatId === chatContent.id);
+  if (timer) timer.duration = duration;
+  else state.timers.push({ chatId: chatContent.id, duration });
+}

@@ -1,0 +1,130 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import {
+  type CallDirection,
+  type ClassificationList,
+  type ClassificationSet,
+  type ClassificationSettings,
+  type DispositionData,
+  initialDisposition,
+  mergeDisposition,
+  prepareDisposition,
+} from '../model';
+import { setterFor } from './reducers';
+import { type FlagState, failed, flagOff, loading, type RequestState, settled } from './requests';
+import type { RootState } from './root';
+
+export interface ClassificationState {
+  initialFetched: FlagState;
+  queueLevelFetched: FlagState;
+  isActive: { isActive: boolean; callId?: string };
+  isEnabled: boolean;
+  isRequired: boolean;
+  isValid: boolean;
+  isEdited: boolean;
+  settings: { initial?: ClassificationSettings };
+  settingsForCurrentInteraction?: ClassificationSet;
+  currentDisposition: DispositionData;
+  saveDisposition: RequestState<DispositionData | undefined>;
+}
+
+export interface DispositionToSave {
+  dispositionData: DispositionData;
+  callerTypes?: ClassificationList;
+}
+
+const initialState: ClassificationState = {
+  initialFetched: flagOff,
+  queueLevelFetched: flagOff,
+  isActive: { isActive: false },
+  isEnabled: false,
+  isRequired: false,
+  isValid: false,
+  isEdited: false,
+  settings: {},
+  currentDisposition: initialDisposition,
+  saveDisposition: settled(undefined),
+};
+
+const set = setterFor<ClassificationState>();
+
+export const classificationSlice = createSlice({
+  name: 'classification',
+  initialState,
+  reducers: {
+    initialClassificationRequested(state) {
+      state.initialFetched = loading(false);
+    },
+    initialClassificationFailed(state) {
+      state.initialFetched = failed(false);
+    },
+    initialClassificationSucceeded(state, { payload }: PayloadAction<ClassificationSettings>) {
+      state.initialFetched = settled(true);
+      state.settings.initial = payload;
+    },
+    queueLevelClassificationRequested(state) {
+      state.queueLevelFetched = loading(false);
+    },
+    queueLevelClassificationFailed(state) {
+      state.queueLevelFetched = failed(false);
+    },
+    queueLevelClassificationSucceeded(state) {
+      state.queueLevelFetched = settled(true);
+    },
+    setClassificationEnabled: set('isEnabled'),
+    setClassificationRequired: set('isRequired'),
+    setClassificationValid: set('isValid'),
+    setClassificationEdited: set('isEdited'),
+    setClassificationActive: set('isActive'),
+    setSettingsForCurrentInteraction: set('settingsForCurrentInteraction'),
+    updateCurrentDisposition(
+      state,
+      { payload }: PayloadAction<{ dispositionData: DispositionData; isEditedByUser: boolean }>,
+    ) {
+      state.currentDisposition = mergeDisposition(state.currentDisposition, payload.dispositionData);
+      state.isEdited = payload.isEditedByUser;
+    },
+    clearDispositionSubSubjectData(state) {
+      delete state.currentDisposition.subSubject;
+      delete state.currentDisposition.subSubjectDetail;
+    },
+    saveDispositionRequested(
+      state,
+      { payload }: PayloadAction<DispositionToSave & { callId: string; direction: CallDirection }>,
+    ) {
+      state.saveDisposition = loading(prepareDisposition(payload.dispositionData, payload.callerTypes));
+    },
+    saveEmailDispositionRequested(state, { payload }: PayloadAction<DispositionToSave>) {
+      state.saveDisposition = loading(prepareDisposition(payload.dispositionData, payload.callerTypes));
+    },
+    saveDispositionFailed(state) {
+      state.saveDisposition = failed(undefined);
+    },
+    saveDispositionSucceeded(state) {
+      state.saveDisposition = settled(undefined);
+    },
+    clearDispositionData: () => initialState,
+  },
+});
+
+export const classificationActions = classificationSlice.actions;
+
+export const selectClassification = (state: RootState) => state.classification;
+export const selectIsClassificationEnabled = (state: RootState) => state.classification.isEnabled;
+export const selectIsClassificationRequired = (state: RootState) => state.classification.isRequired;
+export const selectIsClassificationValid = (state: RootState) => state.classification.isValid;
+export const selectIsClassificationEdited = (state: RootState) => state.classification.isEdited;
+export const selectIsClassificationActive = (state: RootState) => state.classification.isActive.isActive;
+export const selectClassificationCallId = (state: RootState) => state.classification.isActive.callId;
+export const selectInitialClassificationSettings = (state: RootState) => state.classification.settings.initial;
+export const selectClassificationSettingsForInteraction = (state: RootState) =>
+  state.classification.settingsForCurrentInteraction;
+export const selectCurrentDisposition = (state: RootState) => state.classification.currentDisposition;
+export const selectClassificationMode = (state: RootState) =>
+  selectClassificationSettingsForInteraction(state)?.mode ?? 'DISABLED';
+export const selectIsClassificationOptional = (state: RootState) =>
+  ['OPTIONAL', 'OPTIONAL_WITH_WARNINGS'].includes(selectClassificationMode(state));
+
+export function selectIsClassificationSatisfied(state: RootState): boolean {
+  const isAsked = selectClassificationMode(state) === 'MANDATORY' || selectIsClassificationOptional(state);
+  return !isAsked || selectIsClassificationValid(state);
+}
