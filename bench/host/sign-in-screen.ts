@@ -1,12 +1,10 @@
-import { type ChildProcess, fork } from 'node:child_process';
-import { once } from 'node:events';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
-import { chromium } from 'playwright-core';
 import { startService } from '../../test/support/service';
 import { type Figure, sideBySide } from '../figure';
 import { firstPaintTimer } from '../shell/first-paint';
+import { forkProduct } from './product';
 
 /** A debugger that attached earlier would slow the start down. */
 const undisturbed = 4000;
@@ -22,47 +20,16 @@ function paintTime(): Promise<number> {
   });
 }
 
-async function until<Value>(find: () => Value | undefined | Promise<Value | undefined>): Promise<Value> {
-  for (const deadline = Date.now() + 60_000; Date.now() < deadline; await delay(500)) {
-    const found = await find();
-    if (found) return found;
-  }
-  throw new Error('The application did not open its main window.');
-}
-
-function browserOf(product: ChildProcess): Promise<{ debuggingPort: number }> {
-  return until(async () => {
-    product.send({ get: 'browser' });
-    const [reply] = await once(product, 'message', { signal: AbortSignal.timeout(60_000) });
-    return reply.value;
-  });
-}
-
 async function untilUsable(env: NodeJS.ProcessEnv, userData: string): Promise<number> {
   const startedAt = Date.now();
-  const args = ['--shell-test', `--user-data-path=${userData}`];
-  const product = fork(join(import.meta.dirname, '../app/main.js'), args, {
-    env,
-    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
-  });
-  const exited = once(product, 'exit');
+  const product = forkProduct(env, userData);
   try {
     await delay(undisturbed);
-    const { debuggingPort } = await browserOf(product);
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${debuggingPort}`, { noDefaults: true });
-    const page = await until(() =>
-      browser
-        .contexts()[0]
-        ?.pages()
-        .find((page) => page.url().includes('/host/')),
-    );
+    const page = await product.page('/host/');
     await page.waitForSelector('app-sign-in-screen');
-    const paintedAt = await page.evaluate(paintTime);
-    await browser.close();
-    return paintedAt - startedAt;
+    return (await page.evaluate(paintTime)) - startedAt;
   } finally {
-    product.kill();
-    await exited;
+    await product.end();
   }
 }
 

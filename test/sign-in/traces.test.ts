@@ -1,24 +1,14 @@
 import { createHash } from 'node:crypto';
-import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
-import { join, relative } from 'node:path';
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { apiClient, oauthClient } from '../service/client';
 import { Home } from '../support/home';
 import { launchProduct } from '../support/product';
 import { startService } from '../support/service';
 import { openLoginWindow, signIn, signInButton, signOut, submitLogin } from '../support/sign-in';
+import { tracesIn } from '../support/traces';
 import { expectPlace, startSignedOut, watchTokenRequests } from './stage';
-
-/** Which of the user's files hold which of the texts: logs, settings, the browser's profile, temporary files. */
-function tracesIn(home: Home, texts: string[]): string[] {
-  return readdirSync(home.path, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile())
-    .flatMap(({ parentPath, name }) => {
-      const bytes = readFileSync(join(parentPath, name));
-      const isThere = (text: string) => bytes.includes(text) || bytes.includes(text, 0, 'utf16le');
-      return texts.filter(isThere).map((text) => `${relative(home.path, join(parentPath, name))}: ${text}`);
-    });
-}
 
 test('no code, token, verifier or password is written to any file', async () => {
   const home = new Home();

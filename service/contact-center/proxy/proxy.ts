@@ -17,6 +17,7 @@ function sendFailure(error: FastifyError, request: FastifyRequest, reply: Fastif
 export function addProxyRoutes(app: FastifyInstance, routes: BackendRoute[], state: State, provider: LazyProvider) {
   app.addHook('onRequest', state.outages.hookFor('proxy'));
   app.setErrorHandler(sendFailure);
+  app.get(`${proxyPrefix}/alive`, () => ({ alive: true }));
 
   for (const { endpoint, answer } of routes) {
     app.route<{ Querystring: BackendRequest['query'] }>({

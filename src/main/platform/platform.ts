@@ -13,6 +13,7 @@ import { disposeAllSubscriptions } from '../subscriptions/subscription-registry'
 import { translationService } from '../translation/translation-service';
 import type { AppWindow, AppWindowEvent } from '../window/app-window';
 import type { PlatformServices, PlatformServicesContainer } from './platform-services-container';
+import { QuitNotice } from './quit-notice';
 
 /** The running application: starts the services, shows the first window, and decides what ends it and how. */
 export abstract class Platform {
@@ -21,6 +22,7 @@ export abstract class Platform {
   protected runInBackground = false;
   /** Once set, nothing holds the main window's closing. */
   protected isQuitting = false;
+  private readonly quitNotice: QuitNotice;
   private quitSequence?: Promise<void>;
 
   constructor(
@@ -28,6 +30,7 @@ export abstract class Platform {
     private readonly platformServices: PlatformServicesContainer,
   ) {
     this.services = platformServices.services;
+    this.quitNotice = new QuitNotice(this.services.mainWindowService);
   }
 
   /** The entries before the Edit menu. */
@@ -39,6 +42,7 @@ export abstract class Platform {
   async initialize(): Promise<void> {
     this.initShellParts();
     this.watchMainWindow();
+    this.quitNotice.initialize();
     this.initializeApplicationMenu();
     await this.platformServices.initialize(this.services.startupOptions.languages);
     this.logger.debug('Services initialized');
@@ -138,6 +142,7 @@ export abstract class Platform {
     try {
       // The window's last change may still be waiting to be stored.
       mainWindowService.updateWindowState();
+      await this.quitNotice.give();
       await this.dispose();
     } catch (error) {
       this.logger.error('Quit sequence failed', error);

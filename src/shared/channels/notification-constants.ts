@@ -51,6 +51,7 @@ export const NotificationConstants = {
 
   // Bus types: the application
   appBeforeQuit: 'app:before-quit',
+  appQuitNoticeWanted: 'app:quit-notice-wanted',
   ipcInitialized: 'ipc:initialized',
   restartWithDiagnostics: 'restart-with-diagnostics',
   loggerRotated: 'logger:logs-rotated',

@@ -3,6 +3,8 @@ import { nothing, typed } from '../kinds';
 
 export const applicationPayloads = {
   [NotificationConstants.appBeforeQuit]: nothing,
+  /** True while the host has something to end at a service before the application ends; false once it has. */
+  [NotificationConstants.appQuitNoticeWanted]: typed<boolean>(),
   [NotificationConstants.ipcInitialized]: nothing,
   [NotificationConstants.restartWithDiagnostics]: nothing,
   [NotificationConstants.loggerRotated]: nothing,

@@ -1,0 +1,27 @@
+import { BehaviorSubject, filter, firstValueFrom, race, timer } from 'rxjs';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type { MainWindowService } from '../window/main-window-service';
+
+const patienceMs = 500;
+
+/** A request that a page begins while it unloads never arrives. So a host that asks for it is told earlier. */
+export class QuitNotice {
+  private readonly isWanted = new BehaviorSubject(false);
+
+  constructor(private readonly mainWindowService: Pick<MainWindowService, 'notification$' | 'notify'>) {}
+
+  initialize(): void {
+    const { appQuitNoticeWanted, ipcInitialized } = NotificationConstants;
+    this.mainWindowService.notification$
+      .pipe(ofBusType(appQuitNoticeWanted, ipcInitialized))
+      .subscribe(({ payload }) => this.isWanted.next(payload === true));
+  }
+
+  /** Resolves when the host is done, or has had its time. */
+  async give(): Promise<void> {
+    if (!this.isWanted.value) return;
+    this.mainWindowService.notify(NotificationConstants.appBeforeQuit);
+    await firstValueFrom(race(this.isWanted.pipe(filter((isWanted) => !isWanted)), timer(patienceMs)));
+  }
+}
