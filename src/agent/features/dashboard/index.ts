@@ -1,0 +1,1 @@
+export { MonitoringDashboard } from './monitoring-dashboard';

@@ -1,0 +1,63 @@
+import { css, cx } from '@emotion/css';
+import { getStoredLanguage } from '../../model';
+import type { QueueRow } from '../../state';
+import { type DataTableCellProps, formatDurationUnits, useStringTable } from '../../ui';
+import { queueStatisticsStrings } from './queue-table.strings';
+import { ExceededClock, exceeding, spokenWait } from './wait-time';
+
+type CellProps = DataTableCellProps<QueueRow>;
+
+const name = css({ fontWeight: 600 });
+const figure = css({ flex: 1, textAlign: 'right', fontVariantNumeric: 'tabular-nums' });
+
+const marks = ({ columnId, value }: CellProps) => ({ 'data-qa-table-cell': columnId, 'data-qa-display-value': value });
+
+export function QueueNameCell(cell: CellProps) {
+  return (
+    <span className={`strell-truncate ${name}`} title={cell.row.name} {...marks(cell)}>
+      {cell.value}
+    </span>
+  );
+}
+
+export function QueueNumberCell(cell: CellProps) {
+  return (
+    <span className={figure} {...marks(cell)}>
+      {cell.value}
+    </span>
+  );
+}
+
+export function QueueTypeCell(cell: CellProps) {
+  const { voice, chat, email } = useStringTable(queueStatisticsStrings, cell.language).queueType;
+  const names = new Map<unknown, string>([
+    ['Voice', voice],
+    ['Chat', chat],
+    ['Email', email],
+  ]);
+  return (
+    <span className="strell-truncate" {...marks(cell)}>
+      {names.get(cell.value) ?? cell.value}
+    </span>
+  );
+}
+
+export function WaitTimeCell(cell: CellProps) {
+  const strings = useStringTable(queueStatisticsStrings, cell.language);
+  const { waitTime, healthy } = cell.row;
+  const wait = formatDurationUnits(waitTime, getStoredLanguage());
+  return (
+    <span className={figure} {...marks({ ...cell, value: wait })}>
+      <span className="strell-sr-only">{`${spokenWait(waitTime, strings.seconds)} ${healthy ? '' : strings.waitTimeExceeding}`}</span>
+      <span
+        className={cx(!healthy && exceeding)}
+        aria-hidden
+        data-qa-over-wait-time={!healthy}
+        data-qa-display-value={wait}
+      >
+        {!healthy && <ExceededClock tooltip={strings.waitTimeExceeded} />}
+        {wait}
+      </span>
+    </span>
+  );
+}

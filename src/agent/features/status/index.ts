@@ -1,0 +1,4 @@
+export { AgentStatusSwitcher } from './agent-status-switcher';
+export { InteractionStatusSwitcher } from './interaction-status-switcher';
+export { OverTimeMessage } from './over-time-message';
+export { QuickStatusSwitchButton } from './quick-status-button';

@@ -1,0 +1,29 @@
+import { type RefObject, useEffect, useState } from 'react';
+
+export enum FocusTargetId {
+  ChatNavigationWrapper = 'chat-navigation-wrapper',
+  NavTabs = 'navTabs',
+}
+
+export function focusSelectedTab(id: string): void {
+  const tabs = document.getElementById(id)?.querySelector('[role="tablist"]');
+  tabs?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus();
+}
+
+export function useFocusState(ref: RefObject<HTMLElement | null>, initial = false): boolean {
+  const [focused, setFocused] = useState(initial);
+
+  // After every render, since the reference may then name another element.
+  useEffect(() => {
+    const element = ref.current;
+    const follow = ({ type }: Event) => setFocused(type === 'focus');
+    element?.addEventListener('focus', follow);
+    element?.addEventListener('blur', follow);
+    return () => {
+      element?.removeEventListener('focus', follow);
+      element?.removeEventListener('blur', follow);
+    };
+  });
+
+  return focused;
+}
