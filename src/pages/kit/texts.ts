@@ -1,5 +1,5 @@
 import { DestroyRef, DOCUMENT, InjectionToken, inject, signal } from '@angular/core';
-import { type StrellTextKey, strellTranslation } from '#shared/translations/strell-translations';
+import { type StrellTextKey, strellText } from '#shared/translations/strell-translations';
 
 /**
  * Gives one of the kit's own texts; a template that calls it follows the language.
@@ -12,6 +12,6 @@ export const STRELL_TEXT = new InjectionToken<(key: StrellTextKey) => string>('S
     const observer = new MutationObserver(() => language.set(root.lang));
     observer.observe(root, { attributeFilter: ['lang'] });
     inject(DestroyRef).onDestroy(() => observer.disconnect());
-    return (key) => strellTranslation(language()).STRELL[key];
+    return (key) => strellText(language(), key);
   },
 });

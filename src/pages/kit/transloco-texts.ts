@@ -1,7 +1,7 @@
 import { inject, type Provider } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoService } from '@jsverse/transloco';
-import { type StrellTextKey, strellTranslation } from '#shared/translations/strell-translations';
+import { type StrellTextKey, strellText } from '#shared/translations/strell-translations';
 import { STRELL_TEXT } from './texts';
 
 /** Takes the kit's texts from the page's loaded translation, so that the localization service can change them. */
@@ -12,7 +12,7 @@ export function provideStrellTranslocoTexts(): Provider {
       const transloco = inject(TranslocoService);
       const language = toSignal(transloco.langChanges$, { requireSync: true });
       return (key: StrellTextKey): string =>
-        transloco.getTranslation(language())[`STRELL.${key}`] || strellTranslation(language()).STRELL[key];
+        transloco.getTranslation(language())[`STRELL.${key}`] || strellText(language(), key);
     },
   };
 }

@@ -7,11 +7,14 @@ import it from './strell/it-IT.json';
 import ja from './strell/ja-JP.json';
 import nl from './strell/nl-NL.json';
 
-export type StrellTextKey = 'CLOSE' | 'LOADING' | 'ONLINE' | 'AWAY' | 'BUSY' | 'DO_NOT_DISTURB' | 'OFFLINE';
+type StrellTranslation = typeof en;
 
-export interface StrellTranslation {
-  STRELL: Record<StrellTextKey, string>;
-}
+/** The dotted paths of the texts in nested groups. */
+type Paths<Group> = {
+  [Name in keyof Group & string]: Group[Name] extends string ? Name : `${Name}.${Paths<Group[Name]>}`;
+}[keyof Group & string];
+
+export type StrellTextKey = Paths<StrellTranslation['STRELL']>;
 
 const byLanguage = new Map<string, StrellTranslation>([
   ['en-GB', enGB],
@@ -25,7 +28,9 @@ const byLanguage = new Map<string, StrellTranslation>([
   ['nl-NL', nl],
 ]);
 
-/** The kit's delivered texts for a language tag; English for any other. */
-export function strellTranslation(language: string): StrellTranslation {
-  return byLanguage.get(language) ?? en;
+/** One of the kit's delivered texts for a language tag; English for any other. */
+export function strellText(language: string, key: StrellTextKey): string {
+  let found: unknown = (byLanguage.get(language) ?? en).STRELL;
+  for (const name of key.split('.')) found = (found as Record<string, unknown>)[name];
+  return found as string;
 }
