@@ -74,3 +74,21 @@ export function bundlePageAssets(entryPoints, outdir) {
     logLevel: 'error',
   });
 }
+
+/**
+ * Bundles a module's function with all that it imports nested inside it, so that its source text can be run in a page.
+ * @param {string} entryPoint @param {string} name @param {string} outdir
+ */
+export function bundlePageFunction(entryPoint, name, outdir) {
+  return build({
+    absWorkingDir: root,
+    entryPoints: [entryPoint],
+    outdir,
+    bundle: true,
+    format: 'iife',
+    globalName: 'bundled',
+    banner: { js: `export function ${name}() {` },
+    footer: { js: `return bundled.${name}(...arguments);\n}` },
+    logLevel: 'error',
+  });
+}

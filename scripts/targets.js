@@ -14,10 +14,30 @@ const targets = {
     sources: ['src/main', 'src/shell'],
     async build() {
       const { bundleForNode } = await bundler();
-      await bundleForNode({ entryPoints: ['src/main/main.ts'], outdir: applicationFolder });
+      await bundleForNode({
+        entryPoints: { main: 'src/main/launcher.ts', application: 'src/main/main.ts' },
+        outdir: applicationFolder,
+      });
       const { name, productName, version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
       const manifest = { name, productName, version, type: 'module', main: 'main.js' };
       writeFileSync(join(applicationFolder, 'package.json'), JSON.stringify(manifest, null, 2));
+    },
+  },
+  addons: {
+    sources: [],
+    async build() {
+      // Where the bundled ZeroMQ binding looks for its native part: in "../build" from the application and the service.
+      const [source, target] = [join(root, 'node_modules/zeromq/build'), join(root, 'dist/build')];
+      /** @type {[description: string, path: string][]} */
+      const addons = Object.entries(JSON.parse(readFileSync(join(source, 'manifest.json'), 'utf8')));
+      const fitting = addons.filter(([description]) => {
+        const { os, arch } = JSON.parse(description);
+        return os === process.platform && arch === process.arch;
+      });
+      rmSync(target, { recursive: true, force: true });
+      mkdirSync(target);
+      for (const [, path] of fitting) cpSync(join(source, path), join(target, path));
+      writeFileSync(join(target, 'manifest.json'), JSON.stringify(Object.fromEntries(fitting)));
     },
   },
   deployments: {
@@ -30,13 +50,15 @@ const targets = {
     },
   },
   service: {
-    sources: ['service', 'src/kit', 'src/agent', 'deployments'],
+    sources: ['service', 'src/shell/files', 'src/kit', 'src/agent', 'deployments'],
     async build() {
       const { bundleForNode, bundlePageAssets } = await bundler();
       // Not emptied first: a running service may still load the parts of its own build.
       const outdir = join(root, 'dist/service');
       // Split, so that the port is bound before the server's packages load.
       await bundleForNode({ entryPoints: ['service/main.ts', 'service/control.ts'], outdir, splitting: true });
+      const programs = ['service/office/office-server.ts', 'service/updates/package.ts'];
+      await bundleForNode({ entryPoints: programs, outdir, entryNames: '[name]' });
       await bundlePageAssets(
         [
           'service/pages/pages.css',
@@ -55,8 +77,11 @@ const targets = {
   bridges: {
     sources: ['src/bridges', 'src/shell'],
     async build() {
-      const { bundleBridges } = await bundler();
+      const { bundleBridges, bundlePageFunction } = await bundler();
       await bundleBridges(join(root, 'src/bridges'), applicationFolder);
+      const glues = join(applicationFolder, 'virtual-desktop');
+      await bundlePageFunction('src/bridges/virtual-desktop/citrix-glue.ts', 'initializeCitrix', glues);
+      await bundlePageFunction('src/bridges/virtual-desktop/vmware-glue.ts', 'initializeVMware', glues);
     },
   },
   pages: {

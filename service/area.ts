@@ -6,7 +6,7 @@ import type { LazyProvider } from './provider/provider';
 import type { State } from './state';
 
 /** What one area of the service adds to the server. It is asked again, with a new state, after a reset. */
-export type ServiceArea = (service: { state: State; provider: LazyProvider; port: number }) => {
+export type ServiceArea = (service: { state: State; provider: LazyProvider; port: number; userDataFolder: string }) => {
   /** Hooks and parsers that it adds hold for its own routes only. */
   addRoutes?(app: FastifyInstance): void;
   crossOrigin?: CrossOriginRule[];

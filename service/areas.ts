@@ -5,10 +5,12 @@ import { contactCenterArea } from './contact-center/area';
 import { addLocalizationRoutes } from './localization/routes';
 import { portalSite } from './portal/site';
 import { addProviderRoutes } from './provider/routes';
+import { updatesArea } from './updates/area';
 
 /** All that the service answers. An area's data is listed in `state.ts`, its controls in `controls/controls.ts`. */
 export const serviceAreas: ServiceArea[] = [
   apiArea,
+  updatesArea,
   contactCenterArea,
   ({ state }) => ({ addRoutes: (app) => addLocalizationRoutes(app, state) }),
   ({ state, provider }) => ({ addRoutes: (app) => addProviderRoutes(app, state, provider) }),

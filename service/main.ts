@@ -16,4 +16,4 @@ process.stdout.on('error', () => process.stdout.destroy());
 console.log(`Local service: controls at http://${localServiceHost}:${port}${controlPagePath}`);
 
 const { createHandlers } = await import('./server');
-loopback.serve(await createHandlers(port));
+loopback.serve(await createHandlers(port, userDataFolder));

@@ -6,6 +6,7 @@ export const areas = [
   'api',
   'provider',
   'localization',
+  'updates',
   'events', // The socket of the API.
   'portal',
   'locator', // This and the next two are the contact center's.

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import Fastify, { type FastifyError } from 'fastify';
 import { localServiceHost } from '#shared/service-api/local-service';
 import type { ServiceFailure } from '#shared/service-api/records';
+import type { ServiceArea } from './area';
 import { serviceAreas } from './areas';
 import { addControlRoutes } from './controls/routes';
 import { addCrossOriginRules } from './http/cross-origin';
@@ -15,7 +16,7 @@ import type { LazyProvider } from './provider/provider';
 import { createState, type State } from './state';
 
 /** A reset makes everything anew but the provider, so that nobody is signed out by it. */
-export async function createHandlers(port: number): Promise<Handlers> {
+export async function createHandlers(port: number, userDataFolder: string): Promise<Handlers> {
   const origin = `http://${localServiceHost}:${port}`;
   let state: State;
   let current: Promise<Handlers>;
@@ -30,7 +31,7 @@ export async function createHandlers(port: number): Promise<Handlers> {
   function begin(): Promise<Handlers> {
     state = createState(origin);
     state.ended.addEventListener('abort', begin);
-    current = serve(state, provider, port);
+    current = serve({ state, provider, port, userDataFolder });
     return current;
   }
 
@@ -41,8 +42,9 @@ export async function createHandlers(port: number): Promise<Handlers> {
   };
 }
 
-async function serve(state: State, provider: LazyProvider, port: number): Promise<Handlers> {
-  const areas = serviceAreas.map((area) => area({ state, provider, port }));
+async function serve(service: Parameters<ServiceArea>[0]): Promise<Handlers> {
+  const { state, port } = service;
+  const areas = serviceAreas.map((area) => area(service));
   const app = Fastify({ genReqId: () => randomUUID() });
 
   app.addHook('onRequest', async (request, reply) => {

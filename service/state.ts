@@ -5,6 +5,7 @@ import { logoPath } from './api/logo';
 import { type ContactCenterState, createContactCenter } from './contact-center/state';
 import { Translations } from './localization/translations';
 import { Outages } from './outages';
+import { UpdateFeed } from './updates/update-feed';
 
 /** Everything that the routes read and the controls change. It lives in memory, until a reset. */
 export interface State {
@@ -16,6 +17,7 @@ export interface State {
   readonly contactCenter: ContactCenterState;
   readonly outages: Outages;
   readonly translations: Translations;
+  readonly updates: UpdateFeed;
   features: ServerFeatureTree;
   lastSignedIn: AccountName;
 }
@@ -31,6 +33,7 @@ export function createState(origin: string): State {
     contactCenter: createContactCenter(accounts, life.signal),
     outages: new Outages(),
     translations: new Translations(),
+    updates: new UpdateFeed(),
     features: initialFeatures,
     lastSignedIn: 'user',
   };

@@ -2,6 +2,7 @@ import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
 import { contactCenterControls } from '../contact-center/controls';
 import { localizationControls } from '../localization/controls';
+import { updateControls } from '../updates/controls';
 import type { ValuesOf } from './fields';
 import { serviceControls } from './service-controls';
 
@@ -13,6 +14,7 @@ export const controls = {
   ...contactCenterControls,
   ...apiControls,
   ...localizationControls,
+  ...updateControls,
   ...serviceControls,
 };
 

@@ -13,11 +13,13 @@
 import type { Application } from './api/application';
 import type { Desktop } from './api/desktop';
 import type { Session } from './api/session';
+import type { Updater } from './api/updater';
 import type { Windows } from './api/window';
 import { ShellApplication } from './application/shell-application';
 import { ShellDesktop } from './desktop/shell-desktop';
 import { sessionSwitches, session as shellSession, startSession } from './session/session';
 import { tests } from './test-channel';
+import { ShellUpdater } from './updates/shell-updater';
 import { WindowList } from './windows/window-list';
 import { WindowOpener } from './windows/window-opener';
 
@@ -30,6 +32,7 @@ export type * from './api/menu';
 export type * from './api/messages';
 export type * from './api/page';
 export type * from './api/session';
+export type * from './api/updater';
 export type * from './api/window';
 
 export { messages } from './page/messages';
@@ -53,5 +56,6 @@ export const app: Application = new ShellApplication(
   },
   tests,
 );
+export const updater: Updater = new ShellUpdater(app);
 
 if (app.commandLine.includes('--shell-test')) tests.open();

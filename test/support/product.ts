@@ -111,7 +111,8 @@ export class RunningProduct extends RunningApplication {
 /** Copies the built product into a folder, for a test that changes its files. @returns The application folder. */
 export function copyProduct(folder: string): string {
   cpSync(applicationFolder, join(folder, 'app'), { recursive: true, filter: (path) => !path.endsWith('.map') });
-  for (const name of ['service', 'deployments']) symlinkSync(join(applicationFolder, '..', name), join(folder, name));
+  for (const name of ['service', 'deployments', 'build'])
+    symlinkSync(join(applicationFolder, '..', name), join(folder, name));
   return join(folder, 'app');
 }
 

@@ -38,7 +38,9 @@ test('the default deployment points at the local service and reports to nobody',
 });
 
 test('a deployment of a hosted service starts no local one', async () => {
-  const hosted = local.replace('"localService": true,', '');
+  const hosted = local
+    .replace('"localService": true,', '')
+    .replaceAll('http://127.0.0.1:{port}', 'https://orvane.example');
   await load(hosted.replaceAll(/http:(\/\/\w+\.orvane)\.localhost:\{port\}/g, 'https:$1.example'));
   expect(new ConfigurationService().core.apiUrl).toBe('https://api.orvane.example');
   expect(ensureLocalService).not.toHaveBeenCalled();

@@ -12,6 +12,11 @@ export function withoutSignInValues(args: readonly string[]): string[] {
     .map((argument) => argument.replace(switchWithValue, '$1'));
 }
 
+/** Drops the two sign-in switches with their values. */
+export function withoutSignInSwitches(args: readonly string[]): string[] {
+  return withoutSignInValues(args).filter((argument) => !bareSwitch.test(argument));
+}
+
 /** As one text, because the logger reduces a list to its length. */
 export function loggableArguments(args: readonly string[]): string {
   return withoutSignInValues(args).map(withoutQuery).join(' ');

@@ -7,8 +7,11 @@ import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import type { NotificationWindowService } from '../notifications/notification-window-service';
+import { IPCInvocationService } from '../office/ipc-invocation-service';
 import { MissedEventsService } from '../taskbar/missed-events-service';
 import type { TaskbarIconService } from '../taskbar/taskbar-icon-service';
+import type { UpdateAvailabilityCheckerService } from '../updates/update-availability-checker-service';
+import { UpdateService } from '../updates/update-service';
 import type { AppWindow, AppWindowFactory } from '../window/app-window';
 import type { MainWindowContext, MainWindowService } from '../window/main-window-service';
 import { WindowCommandsHandlerService } from '../window/window-commands-handler-service';
@@ -20,6 +23,7 @@ export interface Flavour<Window extends AppWindow> {
   windowFactory: AppWindowFactory<Window>;
   loginItemSettingsService: LoginItemSettingsServiceBase;
   notificationStateService: NotificationStateService;
+  updateAvailabilityChecker: UpdateAvailabilityCheckerService;
   mainWindowService(context: MainWindowContext<Window>): MainWindowService<Window>;
   protocolService(context: ServiceContext<Window>): ProtocolService;
   notificationService(context: ServiceContext<Window>): NotificationWindowService;
@@ -47,6 +51,8 @@ export function createServices<Window extends AppWindow>(
     taskbarIconService: flavour.taskbarIconService(context, missedEventsService),
     notificationService: flavour.notificationService(context),
     authenticationService: flavour.authenticationService(context),
+    updateService: new UpdateService(context, flavour.updateAvailabilityChecker),
+    ipcInvocationService: new IPCInvocationService(mainWindowService),
     extensionManagerService: new ExtensionManagerService(protocolService),
     embeddedWebContentsService: new EmbeddedWebContentsService(
       mainWindowService,

@@ -11,11 +11,13 @@ import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import type { NotificationWindowService } from '../notifications/notification-window-service';
+import type { IPCInvocationService } from '../office/ipc-invocation-service';
 import { shortcutsService } from '../shortcuts/shortcuts-service';
 import { logFailure } from '../subscriptions/log-failure';
 import type { MissedEventsService } from '../taskbar/missed-events-service';
 import type { TaskbarIconService } from '../taskbar/taskbar-icon-service';
 import { translationService } from '../translation/translation-service';
+import type { UpdateService } from '../updates/update-service';
 import type { WindowCommandsHandlerService } from '../window/window-commands-handler-service';
 import type { ServiceContext } from './service-context';
 
@@ -24,6 +26,8 @@ export interface PlatformServices extends ServiceContext {
   notificationService: NotificationWindowService;
   authenticationService: AuthenticationService;
   embeddedWebContentsService: EmbeddedWebContentsService;
+  updateService: UpdateService;
+  ipcInvocationService: IPCInvocationService;
   protocolService: ProtocolService;
   missedEventsService: MissedEventsService;
   desktopStateService: DesktopStateService;
@@ -52,6 +56,8 @@ export class PlatformServicesContainer {
       () => services.authenticationService.initialize(),
       () => services.embeddedWebContentsService.initialize(),
       () => services.missedEventsService.initialize(),
+      () => services.updateService.initialize(),
+      () => services.ipcInvocationService.initialize(),
       () => services.protocolService.initialize(),
       () => services.diagnosticConfigurationService.initialize(),
       () => services.desktopStateService.initialize(),
@@ -80,7 +86,9 @@ export class PlatformServicesContainer {
       () => services.taskbarIconService.dispose(),
       () => this.popupStart?.unsubscribe(),
       () => services.notificationService.dispose(),
+      () => services.ipcInvocationService.dispose(),
       () => services.missedEventsService.dispose(),
+      () => services.updateService.dispose(),
       () => services.protocolService.dispose(),
       () => services.desktopStateService.dispose(),
       () => services.diagnosticConfigurationService.dispose(),

@@ -1,4 +1,4 @@
-import { firstValueFrom, type Observable, startWith, switchMap, take, tap } from 'rxjs';
+import { firstValueFrom, type Observable, type Subscription, startWith, switchMap, take, tap } from 'rxjs';
 import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
@@ -11,6 +11,7 @@ import { logFailure } from '../subscriptions/log-failure';
 import { listenEvent, listenEventOnce } from '../subscriptions/shell-events';
 import { disposeAllSubscriptions } from '../subscriptions/subscription-registry';
 import { translationService } from '../translation/translation-service';
+import type { InstallAction } from '../updates/update-service';
 import type { AppWindow, AppWindowEvent } from '../window/app-window';
 import type { PlatformServices, PlatformServicesContainer } from './platform-services-container';
 import { QuitNotice } from './quit-notice';
@@ -24,6 +25,7 @@ export abstract class Platform {
   protected isQuitting = false;
   private readonly quitNotice: QuitNotice;
   private quitSequence?: Promise<void>;
+  private updateTrigger?: Subscription;
 
   constructor(
     protected readonly applicationName: string,
@@ -44,6 +46,7 @@ export abstract class Platform {
     this.watchMainWindow();
     this.quitNotice.initialize();
     this.initializeApplicationMenu();
+    this.watchUpdateTrigger();
     await this.platformServices.initialize(this.services.startupOptions.languages);
     this.logger.debug('Services initialized');
   }
@@ -67,8 +70,15 @@ export abstract class Platform {
 
   protected triggerQuit(): void {
     this.logger.debug('Quit initiated by regular trigger');
+    this.updateTrigger?.unsubscribe();
     this.quitSequence ??= this.quit();
   }
+
+  protected onBeforeQuit?(): void;
+  /** A click on the dock icon. */
+  protected onAppActivate?(): void;
+  /** After an update's install has begun to quit. */
+  protected waitForWillQuit?(): Promise<void>;
 
   protected dispose(): Promise<void> {
     return this.platformServices.dispose();
@@ -97,6 +107,7 @@ export abstract class Platform {
     channels.on(runInBackgroundChange, (_event, flag) => this.runInBackgroundChange(flag));
     channels.on(runOnStartupChange, (_event, flag) => this.runOnStartupChange(flag));
     channels.onEvent(platformShowActiveWindow, () => this.showActiveWindow());
+    listenEvent(app, 'activate', () => this.onAppActivate?.());
     listenEvent(app, 'child-process-gone', (_event, details) => this.logger.error('child process gone', details));
     listenEventOnce(app, 'before-quit', (event) => {
       this.logger.debug("'before-quit' event", { isQuitting: this.isQuitting });
@@ -119,6 +130,17 @@ export abstract class Platform {
     mainWindowService.switchFromWindow((window) => window.closed$).subscribe(() => this.triggerQuit());
   }
 
+  /** Of a regular quit and an install, the first wins. */
+  private watchUpdateTrigger(): void {
+    this.updateTrigger = this.services.updateService.updateTriggered$
+      .pipe(take(1), logFailure(this.logger, 'updateTriggered$ pipe error'))
+      .subscribe((install) => {
+        this.logger.debug('Quit initiated by update trigger');
+        this.isQuitting = true;
+        this.quitSequence = this.quit(install);
+      });
+  }
+
   private initializeApplicationMenu(): void {
     translationService.languageChanged$
       .pipe(
@@ -136,9 +158,10 @@ export abstract class Platform {
   }
 
   /** Plain asynchronous code, since it ends every stream half-way. Whatever fails, the application ends. */
-  private async quit(): Promise<void> {
+  private async quit(install?: InstallAction): Promise<void> {
     const { mainWindowService } = this.services;
     this.logger.info('Platform.quit called');
+    this.onBeforeQuit?.();
     try {
       // The window's last change may still be waiting to be stored.
       mainWindowService.updateWindowState();
@@ -154,7 +177,8 @@ export abstract class Platform {
     }
     this.isQuitting = true;
     mainWindowService.dispose();
-    app.quit();
+    if (install) await Promise.all([this.waitForWillQuit?.(), install()]);
+    else app.quit();
   }
 
   private get activeWindow$(): Observable<AppWindow> {

@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { concatMap, first, firstValueFrom, map, type Observable, repeat, tap, timeout, timer } from 'rxjs';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { app } from '#shell';
+import { FileRegistry } from '#shell/file-registry';
 import { logger } from '../logging/logger';
-import { FileRegistry } from './file-registry';
 import type { Registry } from './registry';
 import { systemRegistry } from './system-registry';
 
@@ -27,6 +27,8 @@ export interface RegistryItem {
   value: string | undefined;
 }
 
+export const getRegistryFile = () => join(app.folder('userData'), 'registry.json');
+
 /** Runs the call in a timer task of its own, anew for each subscription. */
 function schedule<Result>({ hive, key }: RegistryKeyPath, call: (fullKey: string) => Result): Observable<Result> {
   return timer(0).pipe(
@@ -41,8 +43,7 @@ function schedule<Result>({ hive, key }: RegistryKeyPath, call: (fullKey: string
 export class WindowsRegistryService {
   private readonly logger = createPrefixedLogger('[WindowsRegistryService]:', logger);
   // The Windows flavour also runs on Linux, so only the real system can say whether there is a registry.
-  private readonly registry: Registry =
-    platform() === 'win32' ? systemRegistry : new FileRegistry(join(app.folder('userData'), 'registry.json'));
+  private readonly registry: Registry = platform() === 'win32' ? systemRegistry : new FileRegistry(getRegistryFile());
 
   /** An empty text counts as missing. */
   async isValueExist(path: RegistryItemPath): Promise<boolean> {
@@ -67,6 +68,13 @@ export class WindowsRegistryService {
       if (valueType !== 'REG_SZ') throw new Error("Can't get a valid Registry Value Type");
       this.registry.write(key, path.itemName, value);
     }).pipe(this.logFailure('Failed to set registry', (error) => ({ ...path, value, valueType, error })));
+  }
+
+  /** Like `setValue`, but a failure's log entry doesn't hold the value. */
+  setSecretValue(path: RegistryItemPath, value: string): Observable<void> {
+    return schedule(path, (key) => this.registry.write(key, path.itemName, value)).pipe(
+      this.logFailure('Failed to set registry', () => path),
+    );
   }
 
   removeValue(path: RegistryItemPath): Observable<void> {

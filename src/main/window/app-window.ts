@@ -88,6 +88,7 @@ export abstract class AppWindow {
   readonly contextMenu$ = this.getPageEvent$('context-menu');
   readonly willNavigate$ = this.getPageEvent$('will-navigate');
   readonly didNavigate$ = this.getPageEvent$('did-navigate');
+  readonly didFinishLoad$ = this.getPageEvent$('did-finish-load');
   readonly didFailLoad$ = this.getPageEvent$('did-fail-load');
   readonly willAttachWebView$ = this.getPageEvent$('will-attach-webview');
   readonly didAttachWebView$ = this.getPageEvent$('did-attach-webview');

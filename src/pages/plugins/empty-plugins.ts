@@ -15,9 +15,6 @@ export class FilesApi {}
 export class MeetingApi {}
 
 @Injectable({ providedIn: 'root' })
-export class OutlookApi {}
-
-@Injectable({ providedIn: 'root' })
 export class TranscriptsApi {}
 
 /** The provider module of every plugin that has nothing to start. */

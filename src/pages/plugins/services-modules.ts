@@ -3,9 +3,11 @@ import { CallHistoryApi } from './call-history/call-history-api';
 import { ChatApi } from './chat/chat-api';
 import { ContactCenterApi } from './contact-center/contact-center-api';
 import { ContactsApi } from './contacts/contacts-api';
+import { OutlookApi } from './outlook/outlook-api';
 import { PortalApi } from './portal/portal-api';
 import { startAfterInitializers } from './registry/start-after-initializers';
 import { SettingsPluginApi } from './settings/settings-plugin-api';
+import { UpdatesApi } from './updates/updates-api';
 import { VoicePluginApi } from './voice/voice-plugin-api';
 import { VoicemailsPluginApi } from './voicemails/voicemails-plugin-api';
 import { XmppConnectionApi } from './xmpp-connection/xmpp-connection-api';
@@ -51,6 +53,14 @@ export class ChatServicesModule {
 export class SettingsServicesModule {
   constructor() {
     startAfterInitializers(SettingsPluginApi);
+    startAfterInitializers(UpdatesApi);
+  }
+}
+
+@NgModule()
+export class OutlookServicesModule {
+  constructor() {
+    startAfterInitializers(OutlookApi);
   }
 }
 

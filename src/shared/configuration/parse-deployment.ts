@@ -1,12 +1,26 @@
 import * as v from 'valibot';
 import { coreSchema } from './core-schema';
 import { type BuiltInConfigurationFiles, createConfigurationFiles } from './entries';
-import { flag, group, text } from './forms';
+import { flag, group, secureWebAddress, text } from './forms';
 import { pluginsSchema } from './plugins-schema';
+
+const updatesSchema = v.pipe(
+  group({
+    feedUrl: v.union(
+      [secureWebAddress, v.pipe(text, v.startsWith('file:///'))],
+      'an address that begins with https:// or file:/// (http:// only on this machine)',
+    ),
+    publicKey: v.optional(v.pipe(text, v.regex(/^[\w-]{43}$/, 'the key that `npm run package` prints'))),
+    /** From the user-data folder. */
+    publicKeyFile: v.optional(text),
+  }),
+  v.check(({ publicKey, publicKeyFile }) => !publicKey !== !publicKeyFile, 'given one of publicKey and publicKeyFile'),
+);
 
 const deploymentSchema = group({
   localService: v.optional(flag, false),
   publicDnsServers: v.record(text, v.pipe(text, v.ip('an IP address')), 'an object'),
+  updates: v.optional(updatesSchema),
   core: coreSchema,
   plugins: pluginsSchema,
 });
@@ -17,6 +31,8 @@ export interface Deployment {
   localService: boolean;
   /** Resolvers that the internet check asks beside the system's: from a name to an address. */
   publicDnsServers: Record<string, string>;
+  /** Without it the application doesn't update itself. */
+  updates?: v.InferOutput<typeof updatesSchema>;
   builtInConfigurationFiles: BuiltInConfigurationFiles;
 }
 
@@ -49,6 +65,11 @@ export function parseDeployment(content: string, file: string, localServicePort:
   if (!result.success) {
     throw new Error(`The deployment file ${file} is malformed: ${result.issues.map(describe).join('; ')}.`);
   }
-  const { localService, publicDnsServers, core, plugins } = result.output;
-  return { localService, publicDnsServers, builtInConfigurationFiles: createConfigurationFiles(core, plugins) };
+  const { localService, publicDnsServers, updates, core, plugins } = result.output;
+  return {
+    localService,
+    publicDnsServers,
+    updates,
+    builtInConfigurationFiles: createConfigurationFiles(core, plugins),
+  };
 }

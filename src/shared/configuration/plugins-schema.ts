@@ -23,6 +23,8 @@ const contactsApi = group({ apiVersion: text, apiUrl: text });
 const portalAuthConfig = group({ clientId: text, clientSecret: text, scopes: texts });
 
 /** The plugin blocks that have content, by the name of their entry. */
+const registryHive = v.picklist(['HKCU', 'HKLM'], 'HKCU or HKLM');
+
 export const pluginsSchema = group({
   plenova: group({
     authorityType: text,
@@ -114,13 +116,13 @@ export const pluginsSchema = group({
   outlook: group({
     trackedPresencesCount: amount,
     instantMessengers: group({
-      registryHive: text,
+      registryHive,
       registryKey: text,
       currentIMProviderItemName: text,
       currentIMProviderItemValue: text,
     }),
     rizivazIzuruvozazov: group({
-      registryHive: text,
+      registryHive,
       registryKey: text,
       communicatorPublicKeyItemName: text,
       integrationPublicKeyItemName: text,

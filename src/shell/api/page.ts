@@ -26,6 +26,8 @@ export interface PageEvents {
   /** *Cancelable.* The page or the user is about to leave for an address. Not raised for `load`. */
   'will-navigate': [url: string];
   'did-navigate': [url: string, status: number, statusText: string];
+  /** A document of the top frame has loaded. */
+  'did-finish-load': [];
   /** For any frame. The code of an aborted load is -3. */
   'did-fail-load': [code: number, description: string, url: string, isMainFrame: boolean];
   /** *Cancelable.* */

@@ -7,6 +7,12 @@ export const dataHome = () => process.env.XDG_DATA_HOME || join(homedir(), '.loc
 
 export const mainScript = () => realpathSync(process.argv[1] ?? '.');
 
+/** Where the launcher leaves its own path. An old launcher starts newer versions, so this name never changes. */
+export const launcherKey = Symbol.for('desktop-shell.launcher');
+
+/** What a further start must run, so that it finds the newest version. */
+export const startScript = (): string => Reflect.get(globalThis, launcherKey) ?? mainScript();
+
 export function readIfThere(file: string): string | undefined {
   try {
     return readFileSync(file, 'utf8');

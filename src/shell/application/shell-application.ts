@@ -12,7 +12,7 @@ import type { TestChannel } from '../test-channel';
 import type { WindowList } from '../windows/window-list';
 import { XServer } from '../x11/x-server';
 import { DesktopEntries } from './desktop-entries';
-import { mainScript, readIfThere, systemFolders } from './folders';
+import { readIfThere, startScript, systemFolders } from './folders';
 import { lockInstance } from './instance-lock';
 import { ProcessMeter } from './process-meter';
 import { takeProfile } from './profile';
@@ -259,7 +259,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   }
 
   private get thisProgram(): string[] {
-    return [process.execPath, ...process.execArgv, mainScript()];
+    return [process.execPath, ...process.execArgv, startScript()];
   }
 
   /** What the desktop starts must find this instance, so it gets the switch whose value named the user-data folder. */
@@ -269,6 +269,6 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
       const [, name, value = this.commandLine[index + 1]] = /^(--[^=]+)(?:=(.*))?$/s.exec(argument) ?? [];
       return name && value && resolve(this.defaultUserData, value) === userData ? [`${name}=${value}`] : [];
     });
-    return new DesktopEntries(this.name, [process.execPath, mainScript(), ...userDataArguments]);
+    return new DesktopEntries(this.name, [process.execPath, startScript(), ...userDataArguments]);
   }
 }

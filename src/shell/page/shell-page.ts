@@ -55,7 +55,10 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       heard: (signal, reply) => this.hear(signal, reply),
       asked: (query) => this.answer(query),
     });
-    this.navigation = new Navigation(this.session.origin, this, this.link, () => host.loaded());
+    this.navigation = new Navigation(this.session.origin, this, this.link, () => {
+      host.loaded();
+      this.raise('did-finish-load');
+    });
     this.menus = new PageMenus(this.link, this.session.app.platform, (role) => this.play(role));
     this.attached = new Promise((resolve) => (this.settleAttached = resolve));
     this.attached.catch(() => {});

@@ -2,7 +2,7 @@ import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { logger } from '../../logging/logger';
 import { WindowsRegistryService } from '../../registry/windows-registry-service';
-import type { ExecutionEnvironment } from '../../window/window-parameters';
+import { detectExecutionEnvironment } from '../../virtual-desktop/execution-environment';
 import { createServices, type Flavour } from '../create-services';
 import type { StartupServices } from '../service-context';
 import { TrayTooltipService } from './tray-tooltip-service';
@@ -15,23 +15,27 @@ import { WindowsNotificationWindowService } from './windows-notification-window-
 import { WindowsPlatform } from './windows-platform';
 import { WindowsProtocolService } from './windows-protocol-service';
 import { WindowsTaskbarIconService } from './windows-taskbar-icon-service';
+import { WindowsUpdateAvailabilityChecker } from './windows-update-availability-checker';
 
 /** Builds the Windows flavour, which also runs on Linux. Starts nothing. */
-export function platformFactory(
+export async function platformFactory(
   applicationName: string,
   startupOptions: ApplicationStartupOptions,
   startupServices: StartupServices,
-): WindowsPlatform {
+): Promise<WindowsPlatform> {
   const { configurationService, displayService, fileStorageService } = startupServices;
 
-  const environment: ExecutionEnvironment = 'Non-VDI';
+  const registry = new WindowsRegistryService();
+  const environment = await detectExecutionEnvironment(registry);
   createPrefixedLogger('[WindowsPlatformFactory]', logger).info(`ExecutionEnvironment: ${environment}`);
   const flavour: Flavour<WindowsAppWindow> = {
-    windowFactory: (options, initialState) => new WindowsAppWindow(displayService, environment, options, initialState),
+    windowFactory: (options, initialState) =>
+      new WindowsAppWindow(displayService, environment, options, registry, initialState),
     loginItemSettingsService: new WindowsLoginItemSettingsService(fileStorageService, logger, configurationService),
     notificationStateService: new WindowsNotificationStateService(logger),
+    updateAvailabilityChecker: new WindowsUpdateAvailabilityChecker(registry),
     mainWindowService: (context) => new WindowsMainWindowService(context),
-    protocolService: (context) => new WindowsProtocolService(context, new WindowsRegistryService()),
+    protocolService: (context) => new WindowsProtocolService(context, registry),
     notificationService: (context) => new WindowsNotificationWindowService(context),
     authenticationService: (context) => new WindowsAuthenticationService(context),
     taskbarIconService: ({ mainWindowService }, missedEvents) =>
@@ -40,5 +44,5 @@ export function platformFactory(
 
   const container = createServices(flavour, startupOptions, startupServices);
   const trayTooltipService = new TrayTooltipService(container.services.missedEventsService, applicationName);
-  return new WindowsPlatform(applicationName, container, trayTooltipService);
+  return new WindowsPlatform(applicationName, container, trayTooltipService, registry);
 }

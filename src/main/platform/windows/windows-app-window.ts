@@ -2,6 +2,8 @@ import { BehaviorSubject, map, merge, type Observable, skip } from 'rxjs';
 import type { AppWindowState } from '#shared/channels/types';
 import { app } from '#shell';
 import type { DisplayService } from '../../display/display-service';
+import type { WindowsRegistryService } from '../../registry/windows-registry-service';
+import { initializeSDK } from '../../virtual-desktop/redirection-kits';
 import { AppWindow } from '../../window/app-window';
 import type { AppWindowOptions, ExecutionEnvironment } from '../../window/window-parameters';
 import { logDictionaryEvents, setSpellCheckerLanguages } from './spellchecker';
@@ -19,6 +21,7 @@ export class WindowsAppWindow extends AppWindow {
     displayService: DisplayService,
     private readonly executionEnvironment: ExecutionEnvironment,
     options: AppWindowOptions,
+    registryService: WindowsRegistryService,
     initialState?: AppWindowState,
   ) {
     super(displayService, options, initialState);
@@ -31,6 +34,12 @@ export class WindowsAppWindow extends AppWindow {
         if (!this.isMinimized()) this.inTray.next(false);
       }),
     );
+    if (options.webRtcRedirectionEnvironments?.includes(executionEnvironment)) {
+      // After every load: a new document has lost the kit.
+      this.subscriptions.add(
+        this.didFinishLoad$.subscribe(() => void initializeSDK(executionEnvironment, this, registryService)),
+      );
+    }
     this.subscriptions.add(() => {
       this.hasTaskbarIcon.complete();
       this.inTray.complete();

@@ -3,7 +3,10 @@ import { StartupArgumentNames } from '#shared/startup/startup-options';
 import { app, desktop, type MenuItem, type Tray } from '#shell';
 import type { AutolaunchParameters } from '../../login-item/login-item-settings-service-base';
 import { getTroubleshootingMenuTemplate } from '../../menus/troubleshooting-menu';
+import { createOfficeIntegration } from '../../office/create-office-integration';
+import type { OfficeIntegrationIPCInvocationService } from '../../office/office-integration-ipc-invocation-service';
 import { getShellAppPath } from '../../paths/application-paths';
+import type { WindowsRegistryService } from '../../registry/windows-registry-service';
 import { translationService } from '../../translation/translation-service';
 import type { AppWindow } from '../../window/app-window';
 import { Platform } from '../platform';
@@ -13,17 +16,22 @@ import type { TrayTooltipService } from './tray-tooltip-service';
 export class WindowsPlatform extends Platform {
   /** There while the application may run in the background. */
   private tray?: Tray;
+  private readonly officeIntegration: OfficeIntegrationIPCInvocationService;
 
   constructor(
     applicationName: string,
     platformServices: PlatformServicesContainer,
     private readonly trayTooltipService: TrayTooltipService,
+    registryService: WindowsRegistryService,
   ) {
     super(applicationName, platformServices);
+    const outlook = this.services.configurationService.getPluginConfiguration('outlook');
+    this.officeIntegration = createOfficeIntegration(outlook, registryService, this.services);
   }
 
   override initialize(): Promise<void> {
     app.setAppId(this.applicationName);
+    this.officeIntegration.initialize();
     this.trayTooltipService.initialize();
     translationService.languageChanged$.subscribe(() => {
       if (!this.tray) return;
@@ -34,6 +42,7 @@ export class WindowsPlatform extends Platform {
   }
 
   protected override dispose(): Promise<void> {
+    this.officeIntegration.dispose();
     this.destroyTray();
     this.trayTooltipService.dispose();
     return super.dispose();

@@ -4,16 +4,10 @@ import { ChatApi } from '../../plugins/chat/chat-api';
 import { ContactCenterApi } from '../../plugins/contact-center/contact-center-api';
 import { ContactsApi } from '../../plugins/contacts/contacts-api';
 import { ContactsV2Api } from '../../plugins/contacts/contacts-v2-api';
-import {
-  ArchivingApi,
-  CallCenterApi,
-  FilesApi,
-  MeetingApi,
-  OutlookApi,
-  TranscriptsApi,
-} from '../../plugins/empty-plugins';
+import { ArchivingApi, CallCenterApi, FilesApi, MeetingApi, TranscriptsApi } from '../../plugins/empty-plugins';
 import { NotificationsApi } from '../../plugins/notifications/notifications-api';
 import { NotificationsHubApi } from '../../plugins/notifications-hub/notifications-hub-api';
+import { OutlookApi } from '../../plugins/outlook/outlook-api';
 import type { PluginApis } from '../../plugins/registry/plugin-registry-module';
 import { SettingsPluginApi } from '../../plugins/settings/settings-plugin-api';
 import { SharedComponentsApi } from '../../plugins/shared-components/shared-components-api';

@@ -10,6 +10,7 @@ import {
   ChatServicesModule,
   ContactCenterServicesModule,
   ContactsServicesModule,
+  OutlookServicesModule,
   PortalServicesModule,
   SettingsServicesModule,
   VoicemailsServicesModule,
@@ -63,6 +64,7 @@ export const startOrder = [
     ContactCenterServicesModule,
     ChatServicesModule,
     SettingsServicesModule,
+    OutlookServicesModule,
   ),
 
   afterInitializers(() => {

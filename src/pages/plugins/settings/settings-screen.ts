@@ -10,14 +10,25 @@ import { injectConfiguration } from '../registry/plugin-context';
 import { ClientFrames } from '../sdk-host/client-frames';
 import { EmbeddedClient } from '../sdk-host/embedded-client';
 import { LanguageSelect } from '../shared-components/language-select';
+import { UpdateRow } from '../updates/update-row';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { ApplicationSettings } from './application-settings';
+import { OutlookSetting } from './outlook-setting';
 import { SettingSwitch } from './setting-switch';
 import { SettingsPluginApi } from './settings-plugin-api';
 
 @Component({
   selector: 'app-settings-screen',
-  imports: [EmbeddedClient, LanguageSelect, SettingSwitch, StrellAvatar, StrellIcon, TranslocoPipe],
+  imports: [
+    EmbeddedClient,
+    LanguageSelect,
+    OutlookSetting,
+    UpdateRow,
+    SettingSwitch,
+    StrellAvatar,
+    StrellIcon,
+    TranslocoPipe,
+  ],
   templateUrl: './settings-screen.html',
   styleUrls: ['../screens/screen.css', './settings-screen.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,6 +7,7 @@ import { callPayloads } from './calls';
 import { contactCenterPayloads } from './contact-center';
 import { missedEventPayloads } from './missed-events';
 import { noticePayloads } from './notices';
+import { officePayloads } from './office';
 import { signInPayloads } from './sign-in';
 import { updatePayloads } from './updates';
 
@@ -20,6 +21,7 @@ const busPayloads = {
   ...contactCenterPayloads,
   ...missedEventPayloads,
   ...noticePayloads,
+  ...officePayloads,
   ...signInPayloads,
   ...updatePayloads,
 };

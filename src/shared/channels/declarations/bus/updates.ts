@@ -1,13 +1,18 @@
+import * as v from 'valibot';
 import * as update from '../../update';
 import { nothing, typed } from '../kinds';
+import { name, record } from '../values';
 
 export const updatePayloads = {
-  [update.CHECK_REQUEST]: typed<{ channel?: string; additionalHeaders?: Record<string, string> }>(),
+  [update.CHECK_REQUEST]: record({
+    channel: v.optional(name),
+    additionalHeaders: v.optional(v.record(name, v.string())),
+  }),
   [update.CHECK_RESULT]: typed<{ isAvailable: boolean; update?: { version: string; channel?: string } }>(),
   [update.DOWNLOAD]: nothing,
   [update.PROGRESS]: typed<number>(),
   [update.DOWNLOADED]: nothing,
-  [update.CANCEL]: typed<{ initiator: string }>(),
+  [update.CANCEL]: record({ initiator: name }),
   [update.CANCELLED]: nothing,
   [update.INSTALL]: nothing,
   [update.FAILED]: typed<string>(),

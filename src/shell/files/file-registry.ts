@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import * as v from 'valibot';
-import { replaceFileSync } from '#shell/replace-file';
-import type { Registry } from './registry';
+import { withFileLock } from './file-lock';
+import { replaceFileSync } from './replace-file';
 
 const keysSchema = v.record(v.string(), v.record(v.string(), v.string()));
 
@@ -13,10 +13,10 @@ function spelling(record: object, name: string): string {
 }
 
 /**
- * Stands in for the registry where there is none: `{"HKCU\\Software\\Orvane": {"Name": "value"}}`.
- * Other processes write to the file too, so every call reads it anew.
+ * Stands in for the Windows registry where there is none: `{"HKCU\\Software\\Maker": {"Name": "value"}}`.
+ * Other processes write to the file too, so every call reads it anew, and every change locks it.
  */
-export class FileRegistry implements Registry {
+export class FileRegistry {
   constructor(private readonly file: string) {}
 
   read(key: string, name: string): string | undefined {
@@ -48,10 +48,12 @@ export class FileRegistry implements Registry {
   }
 
   private change(key: string, edit: (values: Values) => void): void {
-    const keys = this.load();
-    const knownKey = spelling(keys, key);
-    keys[knownKey] ??= {};
-    edit(keys[knownKey]);
-    replaceFileSync(this.file, JSON.stringify(keys, null, 2));
+    withFileLock(this.file, () => {
+      const keys = this.load();
+      const knownKey = spelling(keys, key);
+      keys[knownKey] ??= {};
+      edit(keys[knownKey]);
+      replaceFileSync(this.file, JSON.stringify(keys, null, 2));
+    });
   }
 }

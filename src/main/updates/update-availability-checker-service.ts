@@ -1,0 +1,5 @@
+export class UpdateAvailabilityCheckerService {
+  async isClientNonUpdatable(): Promise<boolean> {
+    return false;
+  }
+}

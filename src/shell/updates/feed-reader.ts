@@ -1,0 +1,61 @@
+import { createReadStream } from 'node:fs';
+
+const stallLimitMs = 30_000;
+
+const networkErrors: Record<string, string> = {
+  ECONNREFUSED: 'CONNECTION_REFUSED',
+  ECONNRESET: 'CONNECTION_RESET',
+  UND_ERR_SOCKET: 'CONNECTION_CLOSED',
+  ENOTFOUND: 'NAME_NOT_RESOLVED',
+  EAI_AGAIN: 'NAME_NOT_RESOLVED',
+  ENOENT: 'FILE_NOT_FOUND',
+};
+
+interface Reading {
+  headers: Record<string, string>;
+  /** Reading stops as soon as it has more than this. */
+  maxBytes: number;
+  signal?: AbortSignal;
+  onProgress?(bytes: number): void;
+}
+
+/** Reads a file of the feed. A failure's message is in the browser's manner: "net::ERR_…". */
+export async function readFromFeed(url: URL, { headers, maxBytes, signal, onProgress }: Reading): Promise<Buffer> {
+  const stall = new AbortController();
+  const stallTimer = setTimeout(() => stall.abort(), stallLimitMs);
+  const chunks: Uint8Array[] = [];
+  let bytes = 0;
+  try {
+    for await (const chunk of await open(url, headers, AbortSignal.any([stall.signal, ...(signal ? [signal] : [])]))) {
+      stallTimer.refresh();
+      chunks.push(chunk);
+      bytes += chunk.length;
+      if (bytes > maxBytes) break;
+      onProgress?.(bytes);
+    }
+    return Buffer.concat(chunks);
+  } catch (error) {
+    signal?.throwIfAborted();
+    throw stall.signal.aborted ? new Error('net::ERR_TIMED_OUT') : asNetworkError(error as Error);
+  } finally {
+    clearTimeout(stallTimer);
+  }
+}
+
+async function open(
+  url: URL,
+  headers: Record<string, string>,
+  signal: AbortSignal,
+): Promise<AsyncIterable<Uint8Array> | []> {
+  if (url.protocol === 'file:') return createReadStream(url, { signal });
+  const { ok, status, body } = await fetch(url, { headers, signal });
+  if (ok) return body ?? [];
+  await body?.cancel();
+  throw new Error(`net::ERR_HTTP_RESPONSE_CODE_FAILURE (${status})`);
+}
+
+function asNetworkError(error: Error): Error {
+  if (error.message.startsWith('net::')) return error;
+  const { code = '' } = (error.cause ?? error) as NodeJS.ErrnoException;
+  return new Error(`net::ERR_${networkErrors[code] ?? 'FAILED'}`, { cause: error });
+}
