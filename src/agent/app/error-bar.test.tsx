@@ -1,0 +1,18 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { errorActions, STATUS_NOT_SAVED } from '../state';
+import { renderView } from '../testing/render-view';
+import { ErrorBar } from './error-bar';
+
+test.each([
+  [{ message: 'PhoneExtInUse' }, 'Line is busy'],
+  [{ message: STATUS_NOT_SAVED }, 'Your status could not be saved. Trying again…'],
+  [{ message: 'NeverHeardOf' }, 'NeverHeardOf'],
+  [{ type: 'noSignalRConnection' as const }, 'Waiting for connection with the server'],
+])('%o reads "%s", and Enter closes it', async (error, text) => {
+  const { user, dispatch } = renderView(<ErrorBar />);
+  dispatch(errorActions.showError(error));
+  expect(screen.getByRole('alert').textContent).toBe(text);
+  await user.keyboard('{Enter}');
+  expect(screen.queryByRole('alert')).toBeNull();
+});
