@@ -1,10 +1,11 @@
-export type ClassificationMode = 'DISABLED' | 'OPTIONAL' | 'OPTIONAL_WITH_WARNINGS' | 'MANDATORY';
+import type {
+  ClassificationChannel,
+  ClassificationItem,
+  ClassificationMode,
+  DispositionData,
+} from '#shared/contact-center/classification';
 
-export interface ClassificationItem {
-  description: string;
-  autoFlagToSupervisor?: boolean;
-  notesRequired?: boolean;
-}
+export type { ClassificationChannel, ClassificationItem, ClassificationMode, DispositionData };
 
 export interface ClassificationList {
   isRequired: boolean;
@@ -24,24 +25,7 @@ export interface ClassificationSet {
   notesRequired?: boolean;
 }
 
-export type ClassificationSettings = Record<'inbound' | 'outbound' | 'email' | 'chat', ClassificationSet>;
-
-/** What the agent chose; an item is named by its description. */
-export interface DispositionData {
-  callerType?: string;
-  claimNumber?: string;
-  accountNumber?: string;
-  providerNumber?: string;
-  mainSubject?: string;
-  subSubject?: string;
-  subSubjectDetail?: string;
-  resolution?: string;
-  notes?: string;
-  flagToSupervisor?: boolean;
-  flagToSupervisorReason?: string;
-  flagToSystemAdmin?: boolean;
-  flagToSystemAdminReason?: boolean;
-}
+export type ClassificationSettings = Record<ClassificationChannel, ClassificationSet>;
 
 export const initialDisposition: Readonly<DispositionData> = {
   flagToSupervisor: false,

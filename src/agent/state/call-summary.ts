@@ -1,21 +1,9 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { RecentCall, TranscriptSummary } from '#shared/contact-center/transcripts';
 import type { RequestStatus } from './requests';
 import type { RootState } from './root';
 
-export interface RecentCall {
-  transcriptionId: string;
-  callId: string;
-  callDateUtc: string;
-  callSecsDuration: number;
-  lastQueueName?: string;
-  lastAgentName?: string;
-  isSummaryAvailable: boolean;
-}
-
-export interface CallSummary extends RecentCall {
-  plainTextSummary?: string;
-  errorCode?: string;
-}
+export type CallSummary = RecentCall & TranscriptSummary;
 
 export interface CallSummaryState extends RequestStatus {
   summary?: CallSummary;

@@ -1,7 +1,7 @@
 import type { Store } from '@reduxjs/toolkit';
 import type { RootState } from './root';
 
-export type AppStore = Store<RootState>;
+export type AppStore = Store<RootState> & { workersEnded: Promise<unknown> };
 
 let heldStore: AppStore | undefined;
 

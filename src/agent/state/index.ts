@@ -40,3 +40,4 @@ export * from './soap-session';
 export * from './status-payloads';
 export * from './toast';
 export * from './transcripts-window';
+export * from './watching';

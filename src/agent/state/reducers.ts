@@ -2,7 +2,7 @@ import type { PayloadAction } from '@reduxjs/toolkit';
 
 /** The reducer of an action that changes nothing and is only heard by workers. */
 export function signal<Payload = void>() {
-  return (_state: unknown, _action: PayloadAction<Payload>): void => {};
+  return (_state: unknown, _action: PayloadAction<NoInfer<Payload>>): void => {};
 }
 
 /** `set('name')` is the reducer that stores its payload as that member. */

@@ -42,3 +42,4 @@ export const registrationSlice = createSlice({
 export const registrationActions = registrationSlice.actions;
 
 export const selectIsPhoneRegistered = (state: RootState) => state.registration.phoneNumberRegistration.isRegistered;
+export const selectIsUnregistering = (state: RootState) => state.registration.unregisterState.isLoading;

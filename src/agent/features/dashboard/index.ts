@@ -1,1 +1,3 @@
+export { dashboardHubEvents } from './hub-events';
 export { MonitoringDashboard } from './monitoring-dashboard';
+export { dashboardWatchers } from './watchers';

@@ -1,4 +1,6 @@
 export { AgentStatusSwitcher } from './agent-status-switcher';
+export { statusHubEvents } from './hub-events';
 export { InteractionStatusSwitcher } from './interaction-status-switcher';
 export { OverTimeMessage } from './over-time-message';
 export { QuickStatusSwitchButton } from './quick-status-button';
+export { statusWatchers } from './watchers';

@@ -1,0 +1,29 @@
+import { call, cancel, fork, take } from 'typed-redux-saga';
+import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
+import { endingWatchers, sessionCleared, sessionWatchers, waitForUnregistration } from '../features/session';
+import { statusHubEvents, statusWatchers } from '../features/status';
+import { callBarWatchers } from '../host';
+import { runWatchers } from '../state';
+
+// biome-ignore format: one line a feature
+const hubEvents = [
+  statusHubEvents,
+  dashboardHubEvents,
+];
+
+// biome-ignore format: one line a feature
+const watchers = [
+  ...sessionWatchers(hubEvents),
+  ...statusWatchers,
+  ...dashboardWatchers,
+  ...callBarWatchers,
+];
+
+export function* rootSaga() {
+  const working = yield* fork(runWatchers, watchers);
+  const ending = yield* fork(runWatchers, endingWatchers);
+  yield* take(sessionCleared);
+  yield* cancel(working);
+  yield* call(waitForUnregistration);
+  yield* cancel(ending);
+}

@@ -1,0 +1,30 @@
+import type { BackendFailure, ProxyEnvelope } from '#shared/contact-center/proxy';
+import type { BackendErrorCode } from '../model';
+
+export class ErrorResponse extends Error {
+  override readonly name = 'ErrorResponse';
+  readonly id?: string;
+  readonly code?: BackendErrorCode;
+  /** The backend's own text. */
+  readonly errorMessage?: string;
+
+  constructor(
+    message: string,
+    readonly status: number,
+    failure: BackendFailure = {},
+  ) {
+    super(message);
+    this.id = failure.id;
+    this.code = failure.code;
+    this.errorMessage = failure.message;
+  }
+}
+
+export async function throwErrorResponse(response: Response): Promise<never> {
+  const { status, statusText } = response;
+  const envelope: ProxyEnvelope<BackendFailure> | null = await response.json();
+  const failure = envelope?.data;
+  if (!failure) throw new ErrorResponse(String(status), status);
+  const details = failure.errorDetails ? JSON.stringify(failure.errorDetails) : '';
+  throw new ErrorResponse(`${statusText} ${failure.code ?? ''} ${details}`, status, failure);
+}

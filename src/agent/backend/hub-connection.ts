@@ -1,0 +1,177 @@
+import { type HubConnection, type HubProxy, hubConnection } from 'signalr-no-jquery';
+import { type HubName, hubNames } from '#shared/contact-center/hubs';
+import { type AppConfig, appLogger, SignalRConnectionStatus } from '../model';
+import { errorActions, getStore, selectSignalRStatus, signalRStatusActions } from '../state';
+import { answeringCustomRequests, type HubContext, type HubHandlers } from './hub-handlers';
+import { keepAlivePing } from './keep-alive';
+
+export interface HubSettings {
+  sessionId: string;
+  signalRUrl: string;
+  appConfig: AppConfig;
+  backendVersion?: string;
+  handlers: readonly HubHandlers[];
+}
+
+type Handler = (context: HubContext, ...args: unknown[]) => unknown;
+
+const logContext = 'SignalR';
+const soapPingIntervalMilliseconds = 180_000;
+
+/** Owns the one connection to the agent, queue and chat hubs, and keeps the backend's session alive. */
+export class SignalRManager {
+  private static instance?: SignalRManager;
+
+  private readonly connection: HubConnection;
+  private readonly hubs: Record<HubName, HubProxy>;
+  private isShuttingDown = false;
+  private soapPing?: ReturnType<typeof setInterval>;
+  private reconnect?: ReturnType<typeof setTimeout>;
+
+  /** Only the first call opens a connection. */
+  static initialise(settings: HubSettings): SignalRManager {
+    SignalRManager.instance ??= new SignalRManager(settings);
+    return SignalRManager.instance;
+  }
+
+  static cleanUp(): void {
+    const manager = SignalRManager.instance;
+    SignalRManager.instance = undefined;
+    try {
+      manager?.shutDown();
+    } catch (error) {
+      appLogger.error({ logContext, message: `Error cleaning up the SignalR Manager: ${error}` });
+    }
+  }
+
+  private constructor(private readonly settings: HubSettings) {
+    const connection = hubConnection(settings.signalRUrl);
+    this.connection = connection;
+    this.hubs = {
+      AgentHub: connection.createHubProxy('agentHub'),
+      QueueHub: connection.createHubProxy('queueHub'),
+      ChatHub: connection.createHubProxy('chatHub'),
+    };
+    for (const handlers of [answeringCustomRequests(settings.handlers), ...settings.handlers]) this.subscribe(handlers);
+
+    // A short cut never counts as disconnected, and a socket that the server closes properly raises no error.
+    connection.error(() => this.onLost());
+    connection.reconnecting(() => this.onLost());
+    connection.reconnected(() => this.onRegained());
+    connection.received(() => this.onRegained());
+    connection.disconnected(() => this.onDisconnected());
+    this.setStatus(SignalRConnectionStatus.connecting);
+    this.connectToServer();
+  }
+
+  /** After the shutdown, the held store may be the next session's. */
+  private get store() {
+    return this.isShuttingDown ? undefined : getStore();
+  }
+
+  private setStatus(status: SignalRConnectionStatus): void {
+    this.store?.dispatch(signalRStatusActions.setSignalRStatus({ status, url: this.settings.signalRUrl }));
+  }
+
+  private subscribe(handlers: HubHandlers): void {
+    for (const hub of hubNames) {
+      if (hub === 'ChatHub' && !this.settings.appConfig.chatEnabled) continue;
+      for (const [event, handler] of Object.entries(handlers[hub] ?? {})) {
+        this.hubs[hub].on(event, (...args) => void this.deliver(event, handler as Handler, args));
+      }
+    }
+  }
+
+  /** An event of the wrong form must not keep the others of its frame from being delivered. */
+  private async deliver(event: string, handler: Handler, args: unknown[]): Promise<void> {
+    const { store } = this;
+    if (!store) return;
+    const { sessionId } = this.settings;
+    try {
+      this.onRegained();
+      await handler(
+        { store, sessionId, done: (answer) => this.invoke('AgentHub', 'done', sessionId, answer) },
+        ...args,
+      );
+    } catch (error) {
+      appLogger.error({ logContext, message: `Error handling ${event}`, contents: error });
+    }
+  }
+
+  private invoke(hub: HubName, method: string, ...args: unknown[]): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.hubs[hub]
+        .invoke(method, ...args)
+        .done(() => resolve())
+        .fail(reject);
+    });
+  }
+
+  private connectToServer(): void {
+    try {
+      this.connection
+        .start({ transport: ['webSockets'] })
+        .done(() => this.onStarted())
+        .fail((error) => this.onStartFailed(error));
+    } catch (error) {
+      this.onStartFailed(error);
+    }
+  }
+
+  private onStarted(): void {
+    if (this.isShuttingDown) return;
+    this.store?.dispatch(errorActions.hideNoConnectionError());
+    void Promise.allSettled([
+      this.invoke('QueueHub', 'registerClient', this.settings.sessionId),
+      this.invoke('AgentHub', 'requestVersion'),
+    ]);
+    this.soapPing ??= setInterval(() => void keepAlivePing(this.settings.backendVersion), soapPingIntervalMilliseconds);
+    this.setStatus(SignalRConnectionStatus.connected);
+  }
+
+  private onStartFailed(error: unknown): void {
+    if (this.isShuttingDown) return;
+    this.setStatus(SignalRConnectionStatus.disconnected);
+    appLogger.error({ logContext, message: `Error reconnecting to the SignalR server: ${error}` });
+    // After an answer of another protocol the client would wait for ever; stopping leads to the next attempt.
+    this.connection.stop();
+  }
+
+  private onLost(): void {
+    if (this.isShuttingDown) return;
+    this.setStatus(SignalRConnectionStatus.disconnected);
+    this.store?.dispatch(errorActions.showNoConnectionError({ type: 'noSignalRConnection' }));
+    appLogger.error({ logContext, message: 'No connection to the SignalR server' });
+  }
+
+  private onRegained(): void {
+    const { store } = this;
+    if (!store || selectSignalRStatus(store.getState()).status === SignalRConnectionStatus.connected) return;
+    this.setStatus(SignalRConnectionStatus.connected);
+    store.dispatch(errorActions.hideNoConnectionError());
+    appLogger.info({ logContext, message: 'Regained connection to the SignalR server' });
+  }
+
+  private onDisconnected(): void {
+    if (this.isShuttingDown) {
+      appLogger.info({ logContext, message: 'isShuttingDown - no reconnect' });
+      return;
+    }
+    this.setStatus(SignalRConnectionStatus.disconnected);
+    clearTimeout(this.reconnect);
+    this.reconnect = setTimeout(() => {
+      if (!this.store) return;
+      appLogger.info({ logContext, message: 'Reconnecting to the SignalR server' });
+      this.setStatus(SignalRConnectionStatus.reconnecting);
+      this.connectToServer();
+    }, this.settings.appConfig.signalrReconnectTime);
+  }
+
+  private shutDown(): void {
+    clearInterval(this.soapPing);
+    clearTimeout(this.reconnect);
+    this.setStatus(SignalRConnectionStatus.disconnected);
+    this.isShuttingDown = true;
+    this.connection.stop(true, true);
+  }
+}

@@ -1,0 +1,47 @@
+import { heartbeatActivity } from '#shared/contact-center/agent-state';
+import { sessionEndpoints } from '#shared/contact-center/session';
+import { appLogger, BackendErrorCode, getSessionId, isVersionAtLeast } from '../model';
+import {
+  getStore,
+  type RootState,
+  selectCurrentStatus,
+  selectPreviousStatusChange,
+  soapSessionActions,
+} from '../state';
+import { AgentActivityApi } from './agent-activity-api';
+import { callBackend } from './call-backend';
+import { ErrorResponse } from './error-response';
+
+const minTimeBetweenKeepAlive = 30_000;
+const firstVersionWithHeartbeat = '8.5.8.0';
+
+function keepAliveNeeded(state: RootState): boolean {
+  return Date.now() - selectPreviousStatusChange(state) > minTimeBetweenKeepAlive;
+}
+
+function saysExpired(error: unknown): boolean {
+  if (!(error instanceof ErrorResponse)) return false;
+  return error.code === BackendErrorCode.SESSION_HAS_EXPIRED || (error.status === 403 && !error.code);
+}
+
+export async function keepAlivePing(backendVersion: string | undefined): Promise<void> {
+  const store = getStore();
+  const sessionId = getSessionId();
+  if (!store || !sessionId || !keepAliveNeeded(store.getState())) return;
+  try {
+    if (isVersionAtLeast(backendVersion, firstVersionWithHeartbeat)) {
+      const { status: agentStatus, availability: agentAvailability } = selectCurrentStatus(store.getState());
+      await AgentActivityApi.set({ sessionId, agentStatus, agentAvailability, activity: heartbeatActivity });
+    } else {
+      await callBackend(sessionEndpoints.keepAlive, { sessionId }, { body: { args: { sessionId } } });
+    }
+    store.dispatch(soapSessionActions.setSoapSessionStatus({ hasSession: true }));
+  } catch (error) {
+    appLogger.error({
+      logContext: 'SignalR',
+      message: `Error keeping the SOAP channel alive, backendVersion: ${backendVersion}: ${error}`,
+    });
+    if (saysExpired(error))
+      store.dispatch(soapSessionActions.setSoapSessionStatus({ hasSession: false, sessionExpired: true }));
+  }
+}

@@ -1,0 +1,5 @@
+export * from './bridge';
+export * from './call-bar';
+export * from './call-bar-state';
+export * from './navigation';
+export * from './toasts';
