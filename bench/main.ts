@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
 import type { Figure } from './figure';
-import { signInScreen } from './host/sign-in-screen';
+import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
 import { productStart } from './main-process/start';
 import { popupPaint } from './notifications/popup';
@@ -23,6 +23,7 @@ const figures: Figure[] = [
   idle,
   // The main window
   signInScreen,
+  signInScreenWithTelemetry,
   // The main process
   logBurst,
   productStart,

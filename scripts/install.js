@@ -23,6 +23,7 @@ const debianPackages = {
   xvfb: () => findOnPath('Xvfb'),
   openbox: () => findOnPath('openbox'),
   xdotool: () => findOnPath('xdotool'),
+  unzip: () => findOnPath('unzip'),
   'x11-utils': () => findOnPath('xprop'),
   'x11-xserver-utils': () => findOnPath('xrandr'),
 };
@@ -47,5 +48,5 @@ export function installPrograms(...names) {
 
 /** The browser, and a desktop of our own to put its windows on. */
 export function installTestPrograms() {
-  installPrograms('chromium', 'xvfb', 'openbox', 'xdotool', 'x11-utils', 'x11-xserver-utils');
+  installPrograms('chromium', 'xvfb', 'openbox', 'xdotool', 'unzip', 'x11-utils', 'x11-xserver-utils');
 }

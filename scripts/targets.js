@@ -14,9 +14,16 @@ const targets = {
     sources: ['src/main', 'src/shell'],
     async build() {
       const { bundleForNode } = await bundler();
+      for (const part of existsSync(applicationFolder) ? readdirSync(applicationFolder) : []) {
+        if (part.startsWith('main-')) rmSync(join(applicationFolder, part));
+      }
+      await bundleForNode({ entryPoints: { main: 'src/main/launcher.ts' }, outdir: applicationFolder });
+      // Split, so that the start doesn't read the telemetry SDKs.
       await bundleForNode({
-        entryPoints: { main: 'src/main/launcher.ts', application: 'src/main/main.ts' },
+        entryPoints: { application: 'src/main/main.ts' },
         outdir: applicationFolder,
+        splitting: true,
+        chunkNames: 'main-[name]-[hash]',
       });
       const { name, productName, version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
       const manifest = { name, productName, version, type: 'module', main: 'main.js' };

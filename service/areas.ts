@@ -5,6 +5,7 @@ import { contactCenterArea } from './contact-center/area';
 import { addLocalizationRoutes } from './localization/routes';
 import { portalSite } from './portal/site';
 import { addProviderRoutes } from './provider/routes';
+import { supportArea } from './support/area';
 import { updatesArea } from './updates/area';
 
 /** All that the service answers. An area's data is listed in `state.ts`, its controls in `controls/controls.ts`. */
@@ -12,6 +13,7 @@ export const serviceAreas: ServiceArea[] = [
   apiArea,
   updatesArea,
   contactCenterArea,
+  supportArea,
   ({ state }) => ({ addRoutes: (app) => addLocalizationRoutes(app, state) }),
   ({ state, provider }) => ({ addRoutes: (app) => addProviderRoutes(app, state, provider) }),
   ({ state }) => ({ sites: [connectionCheckSite(state)] }),

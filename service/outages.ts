@@ -7,6 +7,7 @@ export const areas = [
   'provider',
   'localization',
   'updates',
+  'telemetry', // With analytics and the log upload.
   'events', // The socket of the API.
   'portal',
   'locator', // This and the next two are the contact center's.

@@ -5,6 +5,7 @@ import { logoPath } from './api/logo';
 import { type ContactCenterState, createContactCenter } from './contact-center/state';
 import { Translations } from './localization/translations';
 import { Outages } from './outages';
+import { Inbox } from './support/inbox';
 import { UpdateFeed } from './updates/update-feed';
 
 /** Everything that the routes read and the controls change. It lives in memory, until a reset. */
@@ -18,6 +19,7 @@ export interface State {
   readonly outages: Outages;
   readonly translations: Translations;
   readonly updates: UpdateFeed;
+  readonly inbox: Inbox;
   features: ServerFeatureTree;
   lastSignedIn: AccountName;
 }
@@ -34,6 +36,7 @@ export function createState(origin: string): State {
     outages: new Outages(),
     translations: new Translations(),
     updates: new UpdateFeed(),
+    inbox: new Inbox(),
     features: initialFeatures,
     lastSignedIn: 'user',
   };

@@ -1,8 +1,9 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
+import { writeSilentDeployment } from '../../test/support/receivers';
 import { startService } from '../../test/support/service';
-import { type Figure, sideBySide } from '../figure';
+import { type Figure, sideBySide, type Workbench } from '../figure';
 import { firstPaintTimer } from '../shell/first-paint';
 import { forkProduct } from './product';
 
@@ -33,16 +34,36 @@ async function untilUsable(env: NodeJS.ProcessEnv, userData: string): Promise<nu
   }
 }
 
+async function userDataWithService({ folder, afterwards }: Workbench): Promise<string> {
+  const userData = join(folder, 'user-data');
+  mkdirSync(userData);
+  afterwards((await startService(userData)).stop);
+  return userData;
+}
+
 export const signInScreen: Figure = {
   name: "The application's start to the usable sign-in screen",
   against: "for the bare browser's first paint",
   unit: 'ms',
   limit: 3,
   async measure(workbench) {
-    const userData = join(workbench.folder, 'user-data');
-    mkdirSync(userData);
-    workbench.afterwards((await startService(userData)).stop);
+    const userData = await userDataWithService(workbench);
     const { bareBrowser } = await firstPaintTimer(workbench);
     return sideBySide(7, { ours: () => untilUsable(workbench.env, userData), reference: bareBrowser });
+  },
+};
+
+export const signInScreenWithTelemetry: Figure = {
+  name: 'The sign-in screen with telemetry and analytics',
+  against: 'with all of it off',
+  unit: 'ms',
+  limit: 1.1,
+  async measure(workbench) {
+    const userData = await userDataWithService(workbench);
+    const silent = { ...workbench.env, KESSA_DEPLOYMENT: writeSilentDeployment(workbench.folder) };
+    return sideBySide(7, {
+      ours: () => untilUsable(workbench.env, userData),
+      reference: () => untilUsable(silent, userData),
+    });
   },
 };

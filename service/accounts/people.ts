@@ -10,6 +10,7 @@ export function person(
 ): Contact {
   return {
     id,
+    legacyId: `${740_000 + line}`,
     displayName,
     jobTitle,
     email: `${id}@halden.example`,
@@ -17,6 +18,9 @@ export function person(
     presence: { status },
   };
 }
+
+/** Of the company that all these people work for. */
+export const accountGuid = '5d0c7e52-3b1a-4f86-9c47-a2e9b6d1f038';
 
 export const people = {
   user: person('user', 'Robin Ashby', 'Project manager', 100, 'online'),

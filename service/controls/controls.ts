@@ -2,6 +2,7 @@ import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
 import { contactCenterControls } from '../contact-center/controls';
 import { localizationControls } from '../localization/controls';
+import { supportControls } from '../support/controls';
 import { updateControls } from '../updates/controls';
 import type { ValuesOf } from './fields';
 import { serviceControls } from './service-controls';
@@ -15,6 +16,7 @@ export const controls = {
   ...apiControls,
   ...localizationControls,
   ...updateControls,
+  ...supportControls,
   ...serviceControls,
 };
 

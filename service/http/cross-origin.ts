@@ -1,6 +1,9 @@
 import cors, { type FastifyCorsOptions } from '@fastify/cors';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
+/** The host window's telemetry adds these to its requests. */
+export const correlationHeaders = ['Request-Id', 'Request-Context', 'traceparent', 'tracestate'];
+
 /** Which pages may call the paths that begin with `below`. Without `allowedHeaders`, any header is allowed. */
 export interface CrossOriginRule
   extends Pick<FastifyCorsOptions, 'origin' | 'methods' | 'credentials' | 'allowedHeaders' | 'exposedHeaders'> {

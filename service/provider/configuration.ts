@@ -2,8 +2,9 @@ import { generateKeyPair, randomBytes } from 'node:crypto';
 import { promisify } from 'node:util';
 import { type Configuration, interactionPolicy } from 'oidc-provider';
 import { scopes } from '#shared/service-api/scopes';
+import deployment from '../../deployments/local.json';
 import { isAccountName } from '../accounts/accounts';
-import { people } from '../accounts/people';
+import { accountGuid, people } from '../accounts/people';
 import { applicationOrigin } from '../http/origins';
 import { pageHeaders } from '../pages/page';
 import { client, signInPath } from './client';
@@ -11,6 +12,7 @@ import { MemoryStore } from './memory-store';
 import { failurePage } from './sign-in-page';
 import { chooseLanguage } from './texts';
 
+const { accountGuidClaim } = deployment.core.analytics;
 const hour = 60 * 60;
 const day = 24 * hour;
 
@@ -39,7 +41,7 @@ export async function createConfiguration(): Promise<Configuration> {
     responseTypes: ['code'],
     pkce: { required: () => true },
     scopes: ['openid', 'offline_access', ...Object.values(scopes)],
-    claims: { openid: ['sub'], profile: ['name', 'preferred_username'], email: ['email'] },
+    claims: { openid: ['sub'], profile: ['name', 'preferred_username', accountGuidClaim], email: ['email'] },
     conformIdTokenClaims: false,
     issueRefreshToken: () => true,
     expiresWithSession: () => false,
@@ -69,7 +71,10 @@ export async function createConfiguration(): Promise<Configuration> {
     findAccount(_context, sub) {
       if (!isAccountName(sub)) return undefined;
       const { displayName, email } = people[sub];
-      return { accountId: sub, claims: () => ({ sub, name: displayName, preferred_username: sub, email }) };
+      return {
+        accountId: sub,
+        claims: () => ({ sub, name: displayName, preferred_username: sub, email, [accountGuidClaim]: accountGuid }),
+      };
     },
 
     async loadExistingGrant({ oidc }) {

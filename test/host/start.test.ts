@@ -59,14 +59,20 @@ test('while nobody is signed in, every address leads to the sign-in screen', asy
 test('the page runs no injected script, and connects to no host that its deployment does not name', async () => {
   const { page } = await openFirstScreen();
   const refused = await page.evaluate(() => {
-    const directives: string[] = [];
+    // Each of the page's two policies reports for itself.
+    const refusals = new Set<string>();
     return new Promise<string[]>((resolve) => {
-      document.addEventListener('securitypolicyviolation', ({ effectiveDirective }) => {
-        if (directives.push(effectiveDirective) === 2) resolve(directives);
+      document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
+        if (refusals.add(`${effectiveDirective} ${blockedURI}`).size === 3) resolve([...refusals].sort());
       });
       document.body.append(Object.assign(document.createElement('script'), { textContent: 'document.title = 1' }));
+      document.body.append(Object.assign(document.createElement('script'), { src: 'http://api.orvane.localhost/' }));
       fetch('http://elsewhere.localhost:8080/').catch(() => {});
     });
   });
-  expect(refused).toEqual(['script-src-elem', 'connect-src']);
+  expect(refused).toEqual([
+    'connect-src http://elsewhere.localhost:8080/',
+    'script-src-elem http://api.orvane.localhost/',
+    'script-src-elem inline',
+  ]);
 });

@@ -132,7 +132,10 @@ export abstract class AuthenticationService {
     const cancelUrl = `${this.applicationProtocol}://ststoken?error=${signInCancelled}`;
     const backButton = backButtonScript(back, translationService.currentLanguage, cancelUrl);
     // The key works also on a page that never finishes loading, and so gets no button.
-    window.setHiddenMenu([{ label: back, accelerator: 'Escape', action: () => this.handleRedirect(cancelUrl) }]);
+    window.setHiddenMenu([
+      { label: back, accelerator: 'Escape', action: () => this.handleRedirect(cancelUrl) },
+      this.context.diagnosticWindowService.getDiagnosticMenuItem(),
+    ]);
 
     const reactions = [
       window.readyToShow$.pipe(take(1)).subscribe(() => {

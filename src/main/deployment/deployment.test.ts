@@ -27,11 +27,16 @@ beforeEach(() => {
 });
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test('the default deployment points at the local service and reports to nobody', async () => {
+test('the default deployment points at the local service and reports to that alone', async () => {
   await loadDeployment();
   const { builtInConfigurationFiles: files, publicDnsServers } = getDeployment();
   expect(files.voicemails.core.apiUrl).toBe('http://api.orvane.localhost:4567');
-  expect(JSON.stringify(files)).not.toMatch(/\{port\}|"isEnabled":true/);
+  expect(JSON.stringify(files)).not.toContain('{port}');
+  const { appInsights, openTelemetry, analytics } = files.core.core;
+  const scripts = [analytics.heap, analytics.appcues, analytics.pendo].map(({ scriptUrl }) => scriptUrl);
+  for (const url of [appInsights.ingestionUrl, openTelemetry.splunk.url, ...scripts]) {
+    expect(url).toContain('//127.0.0.1:4567/');
+  }
   expect(publicDnsServers).toEqual({});
   expect(Object.keys(files)).toHaveLength(32);
   expect(createPluginConfigurations(files).contactsV2).toBe(files.contacts);
@@ -41,13 +46,18 @@ test('a deployment of a hosted service starts no local one', async () => {
   const hosted = local
     .replace('"localService": true,', '')
     .replaceAll('http://127.0.0.1:{port}', 'https://orvane.example');
-  await load(hosted.replaceAll(/http:(\/\/\w+\.orvane)\.localhost:\{port\}/g, 'https:$1.example'));
+  await load(hosted.replaceAll(/(http|ws):(\/\/\w+\.orvane)\.localhost:\{port\}/g, '$1s:$2.example'));
   expect(new ConfigurationService().core.apiUrl).toBe('https://api.orvane.example');
   expect(ensureLocalService).not.toHaveBeenCalled();
 });
 
 test.each([
   ['"protocol": "orvane",', '', '"core.protocol" is missing'],
+  [
+    '"scriptUrl": "http://127.0.0.1:{port}/telemetry/heap/{id}/agent.js",',
+    '',
+    '"core.analytics" must be given a "scriptUrl"',
+  ],
   ['"quorbex"', '["quorbex"]', '"plugins.authentication.clientSecret" must be a text'],
   ['"xOffset"', '"xOfset"', '"plugins.notifications-window.xOfset" is not a known member'],
   ['"7d"', '"7"', '"core.loggerOptions.logKeepingTime" must be a number of days'],

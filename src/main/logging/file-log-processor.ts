@@ -1,7 +1,7 @@
 import { EOL } from 'node:os';
 import { join } from 'node:path';
 import DailyRotateFile from 'winston-daily-rotate-file';
-import { formatLogEntry } from '#shared/logging/format-log-entry';
+import { formatLogEntry, jsonStringifySafe } from '#shared/logging/format-log-entry';
 import { CoreLoggerLabels, type LogEntry } from '#shared/logging/log-entry';
 import { LogProcessor } from '#shared/logging/log-processor';
 import { LogSeverityLevel } from '#shared/logging/log-severity-level';
@@ -67,8 +67,9 @@ export class FileLogProcessor extends LogProcessor {
     if (file) await new Promise<void>((resolve) => file.end(() => resolve()));
   }
 
-  private system(message: string, ...data: unknown[]): void {
-    this.writeLine(LogSeverityLevel.system, CoreLoggerLabels.MainProcess, message, JSON.stringify(data));
+  /** A record for the file alone. */
+  system(message: string, ...data: unknown[]): void {
+    this.writeLine(LogSeverityLevel.system, CoreLoggerLabels.MainProcess, message, jsonStringifySafe(data));
   }
 
   private writeLine(level: LogSeverityLevel, ...fields: string[]): void {

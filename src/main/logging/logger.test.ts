@@ -8,7 +8,12 @@ import { removeOldLogs } from './remove-old-logs';
 vi.mock('#shell', () => import('../testing/fake-shell'));
 vi.mock('../deployment/configuration-service', () => ({
   ConfigurationService: class {
-    core = { loggerOptions };
+    core = {
+      productInformation: {},
+      loggerOptions,
+      appInsights: { isEnabled: false },
+      openTelemetry: { isEnabled: false },
+    };
   },
 }));
 vi.setConfig({ testTimeout: 30_000 });

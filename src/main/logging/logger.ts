@@ -1,13 +1,19 @@
 import { userInfo } from 'node:os';
 import { ReplaySubject, startWith } from 'rxjs';
+import { assertIsDefined } from '#shared/assertions/assert';
+import { LoggerQueries } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
-import type { LoggerOptions } from '#shared/configuration/entries';
+import type { CoreConfiguration, LoggerOptions } from '#shared/configuration/entries';
+import { ConsoleLogProcessor } from '#shared/logging/console-log-processor';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import { LoggerService } from '#shared/logging/logger-service';
 import { app } from '#shell';
 import { ConfigurationService } from '../deployment/configuration-service';
 import { getDeviceId } from '../device/device-id';
+import { exportLogs } from '../log-export/export-logs';
 import { channels } from '../messaging/channels';
+import type { Metric, TelemetryEvent } from '../telemetry/app-insights-telemetry-client';
+import { Telemetry } from '../telemetry/telemetry';
 import { FileLogProcessor } from './file-log-processor';
 
 type LogOptionsUpdate = [loggerOptions: LoggerOptions, detailed: boolean];
@@ -23,8 +29,8 @@ function osUser(): string | undefined {
 
 export class MainProcessLoggerService extends LoggerService {
   private readonly loggerOptionsSubject = new ReplaySubject<LogOptionsUpdate>(1);
-  private readonly startTime = Date.now();
   private readonly files: FileLogProcessor;
+  private telemetry?: Telemetry;
 
   /** The latest options, then each later ones: for the windows that follow the host window's setting. */
   readonly logOptionsUpdate$ = this.loggerOptionsSubject.asObservable();
@@ -37,12 +43,14 @@ export class MainProcessLoggerService extends LoggerService {
 
   /** Leaves the terminal to the few lines that are meant for whoever started the application. */
   muteConsole(): void {
-    this.logProcessors = [this.files];
+    this.logProcessors = this.logProcessors.filter((processor) => !(processor instanceof ConsoleLogProcessor));
   }
 
   /** Opens the daily file. Call it once the logs folder is set and the deployment is loaded. */
   open(): void {
-    const { loggerOptions } = new ConfigurationService().core;
+    const { core } = new ConfigurationService();
+    const { loggerOptions, exportLogsRemoteUrl } = core;
+    this.addTelemetry(core);
     channels
       .stream(NotificationConstants.loggerSetOptions)
       .pipe(startWith<LogOptionsUpdate>([loggerOptions, loggerOptions.detailed]))
@@ -55,9 +63,15 @@ export class MainProcessLoggerService extends LoggerService {
     // A page has sanitised and filtered its own entries.
     channels.on(NotificationConstants.loggerSendMessage, (_event, level, text) => this.files.write(level, text));
     channels.malformed$.subscribe((report) => this.warn('Ignored a malformed message', report));
-
-    // It may run a system tool and block: better now than when the first window asks.
-    getDeviceId();
+    channels.handle(LoggerQueries.Export, (_event, payload) =>
+      exportLogs({
+        payload,
+        exportLogsRemoteUrl,
+        logFilesDir: app.folder('logs'),
+        downloadsDir: app.folder('downloads'),
+        logSystem: (message, ...data) => this.files.system(message, ...data),
+      }),
+    );
   }
 
   initialize(mainWindowService: { notify(type: typeof NotificationConstants.loggerRotated): void }): void {
@@ -86,20 +100,43 @@ export class MainProcessLoggerService extends LoggerService {
     });
   }
 
-  /** Goes nowhere: there is no telemetry processor yet. */
-  trackMetric(_metric: { name: string; value: number }): void {}
-
-  /** Goes nowhere: there is no telemetry processor yet. */
-  trackEvent(_event: { name: string; properties?: Record<string, string> }): void {}
-
-  getSessionId(): string {
-    return `${getDeviceId().value ?? ''}-session-${this.startTime}`;
+  /** Until now, what is meant for telemetry has been kept. */
+  startTelemetry(): void {
+    void this.telemetry?.start();
   }
 
-  /** Resolves once everything has been written. Nothing is logged afterwards, not even to the console. */
-  dispose(): Promise<void> {
+  trackMetric(metric: Metric): void {
+    this.telemetry?.appInsights.trackMetric(metric);
+  }
+
+  trackEvent(event: TelemetryEvent): void {
+    this.telemetry?.appInsights.trackEvent(event);
+  }
+
+  getSessionId(): string {
+    assertIsDefined(this.telemetry, 'Expected the logger to be open');
+    return this.telemetry.appInsights.getSessionId();
+  }
+
+  /** Resolves once every processor has finished. Nothing is logged afterwards, not even to the console. */
+  async dispose(): Promise<void> {
     this.logProcessors = [];
-    return this.files.dispose();
+    await this.telemetry?.dispose();
+    await this.files.dispose();
+  }
+
+  private addTelemetry(coreConfig: CoreConfiguration): void {
+    const consoles = this.logProcessors.filter((processor) => processor instanceof ConsoleLogProcessor);
+    this.telemetry = new Telemetry({
+      coreConfig,
+      // It may run a system tool and block: better now than when the first window asks.
+      deviceId: getDeviceId().value ?? '',
+      showsDiagnostics: consoles.length > 0,
+      onLoadFailure: (error) => this.files.system('Telemetry could not be loaded', error),
+    });
+    this.telemetry.initialize();
+    const { appInsightsLogProcessor, openTelemetryLogProcessor } = this.telemetry;
+    this.logProcessors = [...consoles, appInsightsLogProcessor, this.files, openTelemetryLogProcessor];
   }
 }
 

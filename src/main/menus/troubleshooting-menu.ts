@@ -1,8 +1,7 @@
-import { take } from 'rxjs';
 import { type MenuItem, windows } from '#shell';
+import { openToolWindow } from '../diagnostics/tool-window';
 import { translationService } from '../translation/translation-service';
 import type { AppWindow, AppWindowFactory } from '../window/app-window';
-import { AppWindowLabels } from '../window/window-parameters';
 
 export function getTroubleshootingMenuTemplate(mainWindow: AppWindow, windowFactory: AppWindowFactory): MenuItem[] {
   let diagnosticWindow: AppWindow | undefined;
@@ -20,23 +19,11 @@ export function getTroubleshootingMenuTemplate(mainWindow: AppWindow, windowFact
       label: translationService.translate('OPEN_WEBRTC_DIAGNOSTIC'),
       accelerator: 'CmdOrCtrl+Shift+Alt+Y',
       action() {
-        if (!diagnosticWindow || diagnosticWindow.isDestroyed) diagnosticWindow = openWebRtcInternals(windowFactory);
+        if (!diagnosticWindow || diagnosticWindow.isDestroyed) {
+          diagnosticWindow = openToolWindow(windowFactory, 'chrome://webrtc-internals');
+        }
         diagnosticWindow.showAndFocus();
       },
     },
   ];
-}
-
-function openWebRtcInternals(windowFactory: AppWindowFactory): AppWindow {
-  const window = windowFactory({
-    width: 800,
-    height: 600,
-    show: false,
-    label: AppWindowLabels.Devtools,
-    webRtcRedirectionEnvironments: [],
-  });
-  // The window logs a failed load itself, and shows the browser's account of it.
-  window.open('chrome://webrtc-internals').catch(() => {});
-  window.close$.pipe(take(1)).subscribe(() => window.dispose());
-  return window;
 }

@@ -1,6 +1,7 @@
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import type { AuthenticationService } from '../authentication/authentication-service';
 import { DesktopStateService, type NotificationStateService } from '../desktop-state/desktop-state-service';
+import { DiagnosticWindowService } from '../diagnostics/diagnostic-window-service';
 import { EmbeddedWebContentsService } from '../embedded/embedded-web-contents-service';
 import { ExtensionManagerService } from '../extensions/extension-manager-service';
 import type { ProtocolService } from '../links/protocol-service';
@@ -40,7 +41,7 @@ export function createServices<Window extends AppWindow>(
   const { windowFactory, loginItemSettingsService } = flavour;
   const base = { ...startupServices, startupOptions, logger, windowFactory, loginItemSettingsService };
   const mainWindowService = flavour.mainWindowService(base);
-  const context = { ...base, mainWindowService };
+  const context = { ...base, mainWindowService, diagnosticWindowService: new DiagnosticWindowService(base) };
   const missedEventsService = new MissedEventsService(mainWindowService);
   const protocolService = flavour.protocolService(context);
 

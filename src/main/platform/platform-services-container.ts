@@ -1,4 +1,4 @@
-import { firstValueFrom, type Subscription, take, tap } from 'rxjs';
+import { delay, firstValueFrom, type Subscription, take, tap } from 'rxjs';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { app } from '#shell';
@@ -36,6 +36,9 @@ export interface PlatformServices extends ServiceContext {
   extensionManagerService: ExtensionManagerService;
 }
 
+/** From the main window's load to its first screen, with room to spare. */
+const firstScreenMs = 2000;
+
 type Step = () => unknown;
 
 /** The one place that says in which order the services start and stop. */
@@ -64,6 +67,7 @@ export class PlatformServicesContainer {
       () => services.windowCommandsHandlerService.initialize(),
       () => services.internetConnectionStateService.initialize(),
       () => this.startPopupAfterMainWindow(),
+      () => this.startTelemetryAfterMainWindow(),
       () => services.fileStorageService.initialize(),
     ]);
     const storedLanguage = await this.readStoredLanguage();
@@ -92,6 +96,7 @@ export class PlatformServicesContainer {
       () => services.protocolService.dispose(),
       () => services.desktopStateService.dispose(),
       () => services.diagnosticConfigurationService.dispose(),
+      () => services.diagnosticWindowService.dispose(),
       () => services.windowCommandsHandlerService.dispose(),
       () => services.internetConnectionStateService.dispose(),
       () => services.fileStorageService.dispose(),
@@ -109,6 +114,14 @@ export class PlatformServicesContainer {
         logFailure(this.logger, 'mainWindow$ pipe error'),
       )
       .subscribe();
+  }
+
+  /** Loading the SDKs holds up this process, which serves the page its files. */
+  private startTelemetryAfterMainWindow(): void {
+    this.services.mainWindowService
+      .switchFromWindow((window) => window.readyToShow$)
+      .pipe(take(1), delay(firstScreenMs))
+      .subscribe(() => logger.startTelemetry());
   }
 
   /** No step waits for the one before, and one that fails doesn't keep the others from running. */

@@ -1,6 +1,7 @@
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import type { ConfigurationService } from '../deployment/configuration-service';
 import type { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
+import type { DiagnosticWindowService } from '../diagnostics/diagnostic-window-service';
 import type { DisplayService } from '../display/display-service';
 import type { MainProcessLoggerService } from '../logging/logger';
 import type { InternetConnectionStateService } from '../network/internet-connection-state-service';
@@ -23,4 +24,5 @@ export interface ServiceContext<Window extends AppWindow = AppWindow> extends St
   logger: MainProcessLoggerService;
   windowFactory: AppWindowFactory<Window>;
   mainWindowService: MainWindowService<Window>;
+  diagnosticWindowService: DiagnosticWindowService;
 }

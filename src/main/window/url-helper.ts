@@ -4,6 +4,10 @@ import { getAppRelativePath } from '../paths/application-paths';
 import { loggableOptions } from '../startup/startup-options';
 import { translationService } from '../translation/translation-service';
 
+export function getPageUrl(pathRelativeToAppRoot: string): string {
+  return `file:///${getAppRelativePath(pathRelativeToAppRoot).replace(/[%?#]/g, encodeURIComponent)}`;
+}
+
 /** The address of one of the application's pages, such as "host/index". The page reads its arguments from it. */
 export function getApplicationStartupUrl(
   pathRelativeToAppRoot: string,
@@ -21,8 +25,7 @@ export function getApplicationStartupUrl(
     appRelativePath,
   });
 
-  const path = appRelativePath.replace(/[%?#]/g, encodeURIComponent);
   const query = new URLSearchParams({ language: currentLanguage, detectedLocale, runOnStartup: `${runOnStartup}` });
   const fragment = options ? `#${encodeURIComponent(JSON.stringify(options))}` : '';
-  return `file:///${path}?${query}${fragment}`;
+  return `${getPageUrl(pathRelativeToAppRoot)}?${query}${fragment}`;
 }

@@ -9,30 +9,60 @@ export const loggerOptionsSchema = group({
   logKeepingTime: v.pipe(text, v.regex(/^\d{1,5}d$/, 'a number of days, such as "7d"')),
 });
 
+const optionalHost = v.optional(secureWebAddress);
+
+const analyticsService = {
+  isEnabled: flag,
+  /** "{id}" in it stands for the service's id or key. */
+  scriptUrl: v.optional(secureWebAddress),
+  /** Further origins that the script talks to. */
+  cspConnectSrc: v.optional(texts),
+};
+
+const analyticsSchema = v.pipe(
+  group({
+    /** The type of the identity service's claim that names the account. */
+    accountGuidClaim: text,
+    heap: group({ ...analyticsService, id: v.optional(text) }),
+    appcues: group({ ...analyticsService, id: v.optional(text), environment: v.optional(text) }),
+    pendo: group({
+      ...analyticsService,
+      id: text,
+      apiKey: text,
+      environment: text,
+      appType: text,
+      fakeBaseUrl: v.union([v.literal(''), webAddress], 'a web address, or empty'),
+    }),
+  }),
+  v.check(
+    ({ heap, appcues, pendo }) => [heap, appcues, pendo].every(({ isEnabled, scriptUrl }) => !isEnabled || scriptUrl),
+    'given a "scriptUrl" for each service that is enabled',
+  ),
+);
+
 export const coreSchema = group({
   desktopStateIntervalSeconds: amount,
   idleTimeoutMinutes: amount,
   translationPollingIntervalMinutes: amount,
   loggerOptions: loggerOptionsSchema,
-  appInsights: group({ isEnabled: flag, instrumentationKey: text }),
+  appInsights: group({ isEnabled: flag, instrumentationKey: text, ingestionUrl: secureWebAddress }),
   openTelemetry: group({ isEnabled: flag, splunk: group({ url: secureWebAddress, token: text }) }),
-  analytics: group({
-    heap: group({ isEnabled: flag }),
-    appcues: group({ isEnabled: flag }),
-    pendo: group({
-      isEnabled: flag,
-      id: text,
-      apiKey: text,
-      environment: text,
-      appType: text,
-      fakeBaseUrl: webAddress,
-    }),
-  }),
+  analytics: analyticsSchema,
   searchStringThreshold: amount,
   /** Patterns of the hosts to whose requests the host page adds no headers. */
   corsSensitiveDomains: texts,
   showAdditionalLogos: flag,
   exportLogsRemoteUrl: secureWebAddress,
+  /** The hosts that only the diagnostic tool asks. It leaves out the endpoints of a host that isn't named. */
+  diagnosticHosts: v.optional(
+    group({
+      controlPanel: optionalHost,
+      duvMain: optionalHost,
+      duvBeta: optionalHost,
+      duvCallControl: optionalHost,
+      duvEvents: optionalHost,
+    }),
+  ),
   productInformation: group({
     productName: filledText,
     shortName: filledText,

@@ -17,6 +17,8 @@ export const unauthorizedCloseCode = 4401;
 
 export type ServiceEvent =
   | { type: 'ready' }
+  /** Support asks for the logs. */
+  | { type: 'log.detailed.request' }
   /** A new call, and every change of its state, also one that this client asked for. */
   | { type: 'call'; call: Call }
   | { type: 'message'; message: Message; conversation: Conversation }

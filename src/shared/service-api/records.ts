@@ -18,6 +18,8 @@ export interface Party {
 }
 
 export interface Contact extends Party {
+  /** The number by which telemetry and analytics know the user. */
+  legacyId: string;
   email: string;
   jobTitle: string;
   presence: Presence;

@@ -56,7 +56,11 @@ export class WindowsPlatform extends Platform {
 
   /** Never shown; it is there for its accelerators. */
   protected getPlatformMenuOptions(mainWindow: AppWindow): MenuItem[] {
-    const submenu = getTroubleshootingMenuTemplate(mainWindow, this.services.windowFactory);
+    const { windowFactory, diagnosticWindowService } = this.services;
+    const submenu = [
+      ...getTroubleshootingMenuTemplate(mainWindow, windowFactory),
+      diagnosticWindowService.getDiagnosticMenuItem(),
+    ];
     return [{ label: 'Troubleshooting', visible: false, submenu }];
   }
 

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { LoggerService } from '#shared/logging/logger-service';
 import { CoreInjectionTokens } from '../../common/core-injection-tokens';
 import { WindowArgsService } from '../../common/window-args/window-args-service';
+import { type AnalyticsChanges, AnalyticsChangesService } from '../analytics/analytics-changes-service';
 import { CacheControlService } from '../cache/cache-control-service';
 import { RequestCacheService } from '../cache/request-cache-service';
 import { ClipboardService } from '../clipboard/clipboard-service';
@@ -12,6 +13,7 @@ import { DesktopEmbeddedContentService } from '../embedded/desktop-embedded-cont
 import { FeatureFlagsService } from '../feature-flags/feature-flags-service';
 import { HostProtocolService } from '../links/host-protocol-service';
 import { DesktopLanguageService } from '../localization/desktop-language-service';
+import { ExportLogsService } from '../log-export/export-logs-service';
 import { LocationService } from '../navigation/location-service';
 import { StartupNavigationService } from '../navigation/startup-navigation-service';
 import { MainNavbarHoveredService } from '../navigation-tabs/main-navbar-hovered-service';
@@ -22,6 +24,7 @@ import { ToastNotificationService } from '../notifications/toast-notification-se
 import { HotkeysService } from '../shortcuts/hotkeys-service';
 import { SoundService } from '../sound/sound-service';
 import { StorageService } from '../storage/storage-service';
+import { AppPerformanceMetricsService } from '../telemetry/app-performance-metrics-service';
 import { TickService } from '../time/tick-service';
 import { AppWindowService } from '../window/app-window-service';
 import { AppLoadingStateService } from './app-loading-state-service';
@@ -37,6 +40,7 @@ export class CoreApi {
   readonly deviceInformation = inject(CoreInjectionTokens.DeviceInformationService);
   readonly locationService = inject(LocationService);
   readonly logger = inject(LoggerService);
+  readonly exportLogsService = inject(ExportLogsService);
   readonly mainNavigationService = inject(MainNavigationService);
   readonly windowNavbar = inject(MainNavbarHoveredService);
   readonly soundService = inject(SoundService);
@@ -44,6 +48,7 @@ export class CoreApi {
   readonly tickService = inject(TickService);
   readonly protocolService = inject(HostProtocolService);
   readonly networkService = inject(NetworkService);
+  readonly performanceMetrics = inject(AppPerformanceMetricsService);
   readonly toastNotificationService = inject(ToastNotificationService);
   readonly windowArgsService = inject(WindowArgsService);
   readonly languageService = inject(DesktopLanguageService);
@@ -60,4 +65,5 @@ export class CoreApi {
   readonly clipboardService = inject(ClipboardService);
   readonly hotkeysService = inject(HotkeysService);
   readonly cacheControlService = inject(CacheControlService);
+  readonly analyticsChanges: AnalyticsChanges = inject(AnalyticsChangesService);
 }

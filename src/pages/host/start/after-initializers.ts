@@ -25,6 +25,12 @@ export function inLaterTurn(steps: () => void): void {
   setTimeout(guarded(steps, showStartFailure));
 }
 
+/** Runs a step that the window can do without: its failure, also a later one, ends no other step. */
+export function dispensable(step: () => unknown): void {
+  const errorHandler = inject(ErrorHandler);
+  (async () => step())().catch((error) => errorHandler.handleError(error));
+}
+
 function guarded(steps: () => void, onFailure?: () => void): () => void {
   const injector = inject(EnvironmentInjector);
   return () => {

@@ -22,6 +22,7 @@ import { provideHttp } from '../http/provide-http';
 import { provideLocalization } from '../localization/provide-localization';
 import { routes } from '../routing/routes';
 import { StorageRestoreInitializer } from '../storage/storage-restore-initializer';
+import { hostLogProcessors } from '../telemetry/host-log-processors';
 import { buildEnvironment } from './build-environment';
 import { coreTokenBindings } from './core-token-bindings';
 import { startOrder } from './start-order';
@@ -33,6 +34,7 @@ export function createAppConfig(pluginConfigurations: PluginConfigurations): App
     providers: [
       provideZoneChangeDetection({ eventCoalescing: true }),
       provideLogging(CoreLoggerLabels.MainWindowProcess),
+      hostLogProcessors,
       provideHttp(),
       provideLocalization(),
       // The start order begins the first navigation, once those who follow the router are listening.

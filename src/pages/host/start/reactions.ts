@@ -4,7 +4,9 @@ import { filter, switchMap } from 'rxjs';
 import { appResetNotifications } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { LoggerService } from '#shared/logging/logger-service';
+import { MetricNames } from '#shared/logging/metric-names';
 import { takeOne } from '#shared/streams/take-one';
+import { AnalyticsService } from '../analytics/analytics-service';
 import { CacheControlService } from '../cache/cache-control-service';
 import { CoreGateway } from '../gateways/core-gateway';
 import { HostProtocolService } from '../links/host-protocol-service';
@@ -12,6 +14,7 @@ import { TranslationProjects } from '../localization/translation-projects';
 import { LocationService } from '../navigation/location-service';
 import { StartupNavigationService } from '../navigation/startup-navigation-service';
 import { AppRoutes } from '../routing/app-routes';
+import { AppPerformanceMetricsService } from '../telemetry/app-performance-metrics-service';
 import { WelcomeTourService } from '../welcome-tour/welcome-tour-service';
 import { endStart, showStartFailure } from './start-failure';
 
@@ -22,6 +25,19 @@ export function clearTranslationsOnCacheDrop(): void {
   inject(CacheControlService)
     .dropCache$.pipe(filter((kind) => kind === 'all'))
     .subscribe(() => projects.clearCaches());
+}
+
+export function runAnalyticsWhileSignedIn(): void {
+  const { login$, notAuthenticated$ } = inject(CoreGateway);
+  const analytics = inject(AnalyticsService);
+  login$.subscribe(() => analytics.initialize());
+  notAuthenticated$.subscribe(() => analytics.dispose());
+}
+
+export function trackReadyTime(): void {
+  const metrics = inject(AppPerformanceMetricsService);
+  const fetchStart = metrics.getPerformanceNavigation()?.fetchStart ?? 0;
+  metrics.trackMetric(MetricNames.hostAppReady, metrics.performanceNow() - fetchStart);
 }
 
 export function leaveOnSignOut(): void {

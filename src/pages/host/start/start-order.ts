@@ -18,6 +18,7 @@ import {
   XmppConnectionServicesModule,
 } from '../../plugins/services-modules';
 import { ContactsVisibilityService } from '../../plugins/shared-components/contacts-visibility-service';
+import { AnalyticProviderFactory } from '../analytics/analytic-provider-factory';
 import { RequestCacheService } from '../cache/request-cache-service';
 import { CoBrandingService } from '../co-branding/co-branding-service';
 import { FakeSystemListener } from '../desktop-state/fake-system-listener';
@@ -31,6 +32,7 @@ import { ContactsGateway } from '../gateways/contacts-gateway';
 import { CorsDomainsSensitiveService } from '../http/cors-domains-sensitive-service';
 import { DesktopLanguageService } from '../localization/desktop-language-service';
 import { MissingKeysHandler } from '../localization/missing-keys-handler';
+import { ExportLogsService } from '../log-export/export-logs-service';
 import { ModalService } from '../modals/modal-service';
 import { LastRouteService } from '../navigation/last-route-service';
 import { LocationService } from '../navigation/location-service';
@@ -41,8 +43,11 @@ import { HostMainWindowService } from '../root/host-main-window-service';
 import { SettingsSyncService } from '../settings/settings-sync-service';
 import { HostShortcutsService } from '../shortcuts/host-shortcuts-service';
 import { HotkeysService } from '../shortcuts/hotkeys-service';
+import { AppPerformanceMetricsService } from '../telemetry/app-performance-metrics-service';
+import { DesktopOpenTelemetryLogProcessor } from '../telemetry/desktop-open-telemetry-log-processor';
+import { PerformanceMetricsService } from '../telemetry/performance-metrics-service';
 import { WelcomeTourService } from '../welcome-tour/welcome-tour-service';
-import { afterInitializers, inLaterTurn } from './after-initializers';
+import { afterInitializers, dispensable, inLaterTurn } from './after-initializers';
 import { registerApplicationIdle } from './application-idle';
 import { logDeviceAndUserInformation } from './device-and-user-log';
 import {
@@ -52,6 +57,8 @@ import {
   leaveOnSignOut,
   openFirstScreen,
   registerWelcomeTour,
+  runAnalyticsWhileSignedIn,
+  trackReadyTime,
 } from './reactions';
 
 /** Everything that the host page starts, in order. Nothing starts itself from a constructor or an import. */
@@ -68,12 +75,14 @@ export const startOrder = [
   ),
 
   afterInitializers(() => {
+    dispensable(() => inject(DesktopOpenTelemetryLogProcessor).initialize(inject(Router)));
     inject(HostDesktopStateService).initialize();
     void inject(HostMainWindowService).initialize();
     inject(FeatureFlagsOverrideEventService).initialize(true);
     inject(DiagnosticService).initialize();
     inject(HostShortcutsService).initialize();
     inject(ExtensionService).initialize();
+    dispensable(() => inject(PerformanceMetricsService).initialize());
     logDeviceAndUserInformation();
   }),
 
@@ -90,6 +99,7 @@ export const startOrder = [
     const configuration = inject(ConfigurationGateway);
     const logger = inject(LoggerService);
     inject(CorsDomainsSensitiveService).initialize(configuration.corsSensitiveDomains);
+    dispensable(() => inject(AppPerformanceMetricsService).initialize(inject(Router)));
 
     inLaterTurn(() => {
       logger.setLogOptions(configuration.loggerOptions, configuration.loggerOptions.detailed);
@@ -104,8 +114,11 @@ export const startOrder = [
       inject(RequestCacheService).initialize();
       inject(FakeSystemListener).initialize();
       inject(ModalService).initialize();
+      dispensable(() => inject(AnalyticProviderFactory).initialize());
+      dispensable(() => inject(ExportLogsService).initialize());
       inject(HotkeysService).initialize();
       inject(CoBrandingService).initialize();
+      dispensable(runAnalyticsWhileSignedIn);
       leaveOnSignOut();
       registerApplicationIdle();
       announceQuit();
@@ -113,6 +126,7 @@ export const startOrder = [
       handleLinksAfterStartupPages();
       void inject(MissingKeysHandler).initialize(inject(TRANSLOCO_CONFIG));
       openFirstScreen();
+      dispensable(trackReadyTime);
       logger.info('Process launched', { PID: inject(DesktopAppInformationService).processId });
     });
   }),

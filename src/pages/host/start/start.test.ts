@@ -138,6 +138,7 @@ it('logs the device and the user, without name or address, at start and after a 
 it.each([
   ['https://api.corp.example/v1', {}, ['api.corp.example', '*.corp.example:*']],
   ['https://corp.example', { socket: ['wss://*.pbx.example:*'] }, ['corp.example', '*.pbx.example:*']],
+  ['https://corp.example', { vendor: { isEnabled: false, url: 'https://vendor.example' } }, ['corp.example']],
   ['https://10.0.0.1:8443', { a: 'https://x.example; script-src *', b: 'orvane://token' }, ['10.0.0.1:8443']],
 ])('with the service at %s and the settings %j the page may connect to %j', (apiUrl, plugin, hosts) => {
   const sources = connectSources({ core: { core: { apiUrl }, plugin } } as never);

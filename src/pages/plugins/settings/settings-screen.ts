@@ -16,6 +16,7 @@ import type { ApplicationSettings } from './application-settings';
 import { OutlookSetting } from './outlook-setting';
 import { SettingSwitch } from './setting-switch';
 import { SettingsPluginApi } from './settings-plugin-api';
+import { SupportActions } from './support-actions';
 
 @Component({
   selector: 'app-settings-screen',
@@ -27,6 +28,7 @@ import { SettingsPluginApi } from './settings-plugin-api';
     SettingSwitch,
     StrellAvatar,
     StrellIcon,
+    SupportActions,
     TranslocoPipe,
   ],
   templateUrl: './settings-screen.html',

@@ -20,7 +20,7 @@ import { type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/ev
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
-import { openEventSocket, SocketClosedError } from './event-socket';
+import { eventSocketUrl, openEventSocket, SocketClosedError } from './event-socket';
 
 export type ConnectionStatus = 'Connected' | 'Disconnected';
 
@@ -40,6 +40,10 @@ export class XmppConnectionApi {
 
   start(): void {
     this.authentication.registerT1Scopes([scopes.events]);
+    this.authentication.login$.subscribe(() => {
+      const url = eventSocketUrl(this.configuration.core.apiUrl);
+      this.coreApi.diagnosticService.registerDiagnosticHandlers([{ name: 'Account events', url, type: 'WebSocket' }]);
+    });
     this.authentication.loggedIn$
       .pipe(
         tap(() => this.status.next('Disconnected')),

@@ -2,7 +2,14 @@ import * as v from 'valibot';
 import { loggerOptionsSchema } from '../../configuration/core-schema';
 import type { LoggerOptions } from '../../configuration/entries';
 import { LogSeverityLevel } from '../../logging/log-severity-level';
-import { clearDiagnosticHandlers, EnablePerformanceMetrics, LoggerQueries, registerDiagnosticHandler } from '../names';
+import type { PerformanceMetricsConfig, TelemetryContext } from '../../telemetry/telemetry-context';
+import {
+  clearDiagnosticHandlers,
+  EnablePerformanceMetrics,
+  LoggerQueries,
+  meetingProcessMetrics,
+  registerDiagnosticHandler,
+} from '../names';
 import { NotificationConstants } from '../notification-constants';
 import { type Checked, message, push, request } from './kinds';
 import { address, name, record, text } from './values';
@@ -19,6 +26,25 @@ const diagnosticHandler = record({ name, url: address, type: v.optional(name), p
 /** An endpoint that the diagnostic tool checks. */
 export type DiagnosticHandler = v.InferInput<typeof diagnosticHandler>;
 
+const exportLogsPayload = record({
+  /** "local" or "remote". */
+  destinationType: name,
+  url: v.optional(address),
+  additionalHeaders: v.optional(v.record(name, address)),
+});
+
+export type ExportLogsPayload = v.InferInput<typeof exportLogsPayload>;
+
+/** The shell's figures of the meeting's processes, by label. The meeting window's also tell of the whole system. */
+export type MeetingProcessMetrics = Record<
+  string,
+  { pid: number; type: string; cpuPercent: number; workingSetKb: number } & Partial<{
+    cpuLoadTotal: number;
+    memoryTotal: number;
+    cpuModel: string;
+  }>
+>;
+
 export const loggingChannels = {
   [NotificationConstants.loggerSetOptions]: {
     ...message(record(loggerOptionsSchema.entries), v.boolean()),
@@ -26,15 +52,16 @@ export const loggingChannels = {
   },
   [NotificationConstants.loggerSendMessage]: message(level, logText),
   [NotificationConstants.loggerServiceLog]: { message: logCall },
-  [LoggerQueries.Export]: request(v.looseObject({})).replies<unknown>(),
+  [LoggerQueries.Export]: request(exportLogsPayload).replies<void>(),
 
   [EnablePerformanceMetrics.FeatureEnabled]: message(),
+  [meetingProcessMetrics]: push<[metrics: MeetingProcessMetrics]>(),
   [NotificationConstants.appInsightsTelemetryInitializedGet]: message(),
-  [NotificationConstants.appInsightsTelemetryInitializedResponse]: push<[configuration: unknown]>(),
+  [NotificationConstants.appInsightsTelemetryInitializedResponse]: push<[configuration: PerformanceMetricsConfig]>(),
   [NotificationConstants.appInsightsTelemetryContactContext]: message(name, name),
   [NotificationConstants.appInsightsTelemetryEnableInfoTracing]: message(),
   [NotificationConstants.openTelemetryInitializedContextGet]: message(),
-  [NotificationConstants.openTelemetryInitializedContextResponse]: push<[context: unknown]>(),
+  [NotificationConstants.openTelemetryInitializedContextResponse]: push<[context: TelemetryContext]>(),
   [NotificationConstants.openTelemetrySendUserDetails]: message(
     record({ userId: name, userEmail: name, userName: name }),
   ),

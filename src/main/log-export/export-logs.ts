@@ -1,0 +1,71 @@
+import { createWriteStream } from 'node:fs';
+import { mkdir, rm } from 'node:fs/promises';
+import { resolve } from 'node:path';
+import { buffer } from 'node:stream/consumers';
+import { pipeline } from 'node:stream/promises';
+import type { ExportLogsPayload } from '#shared/channels/declarations/logging';
+import { getLogUploadUrl } from '#shared/support/log-upload';
+import { showItemInFolder } from '../links/external-links';
+import { onlyLogFiles, sanitizeFileName } from './file-names';
+import { compressFolder, type LogSystem } from './zip-archive';
+
+export interface ExportOptions {
+  payload: ExportLogsPayload;
+  logFilesDir: string;
+  downloadsDir: string;
+  exportLogsRemoteUrl: string | undefined;
+  /** Writes to the log file alone. */
+  logSystem: LogSystem;
+}
+
+const exportRemoteTimeoutMs = 60_000;
+
+/** Packs the log files into a ZIP archive, and saves it for the user or uploads it. */
+export async function exportLogs(options: ExportOptions): Promise<void> {
+  const { payload, logSystem } = options;
+  logSystem('[ExportLogs] export logs to:', payload.destinationType);
+  try {
+    if (payload.destinationType === 'local') await exportLocal(options);
+    else if (payload.destinationType === 'remote') await exportRemote(options);
+    else throw new Error(`Invalid export destination: ${payload.destinationType}`);
+  } catch (error) {
+    logSystem('[ExportLogs] export logs failed.', error);
+    throw error;
+  }
+}
+
+async function exportLocal({ logFilesDir, downloadsDir, logSystem }: ExportOptions): Promise<void> {
+  const destination = resolve(downloadsDir, sanitizeFileName(`logs ${new Date().toISOString()}.zip`));
+  await mkdir(downloadsDir, { recursive: true });
+  try {
+    await pipeline(compressFolder(logFilesDir, onlyLogFiles, logSystem), createWriteStream(destination));
+  } catch (error) {
+    // Half an archive would pass for a whole one.
+    await rm(destination, { force: true }).catch(() => {});
+    throw error;
+  }
+  showItemInFolder(destination);
+  logSystem('Logs archive was created', { source: logFilesDir, destination });
+}
+
+async function exportRemote({ payload, logFilesDir, exportLogsRemoteUrl, logSystem }: ExportOptions): Promise<void> {
+  const url = getLogUploadUrl(exportLogsRemoteUrl);
+  if (payload.url !== url) throw new Error("Logs are sent to the deployment's upload address only.");
+
+  const archive = await buffer(compressFolder(logFilesDir, onlyLogFiles, logSystem));
+  logSystem('[ExportLogs] logs compressed:', archive.length);
+
+  const headers = new Headers(payload.additionalHeaders);
+  headers.set('Content-Type', 'application/octet-stream');
+  headers.set('Content-Length', `${archive.length}`);
+  const response = await fetch(url, {
+    method: 'POST',
+    headers,
+    body: archive,
+    redirect: 'manual',
+    signal: AbortSignal.timeout(exportRemoteTimeoutMs),
+  });
+  const answerHeaders = Object.fromEntries([...response.headers].filter(([name]) => name !== 'set-cookie'));
+  logSystem('[ExportLogs] logs archive uploaded:', response.status, answerHeaders, await response.text());
+  if (!response.ok) throw new Error(`The log service answered ${response.status}.`);
+}

@@ -1,0 +1,31 @@
+import { connectionStringOf, type PerformanceMetricsConfig } from '#shared/telemetry/telemetry-context';
+import { customMetricDatatelemetryProcessor } from './performance/performance-counters';
+
+/** Loads and starts the SDK. @param showsDiagnostics Writes the SDK's own messages to the console. */
+export async function startAppInsights(config: PerformanceMetricsConfig, showsDiagnostics: boolean) {
+  // Read while the SDK loads. It would report on itself to a host of its own, and patch the loading of modules.
+  process.env.APPLICATION_INSIGHTS_NO_STATSBEAT = 'true';
+  process.env.APPLICATION_INSIGHTS_NO_DIAGNOSTIC_CHANNEL = 'true';
+  const { default: sdk } = await import('applicationinsights');
+
+  const setup = sdk
+    .setup(connectionStringOf(config))
+    .setAutoDependencyCorrelation(true)
+    .setAutoCollectRequests(false)
+    .setAutoCollectPerformance(false, false)
+    .setAutoCollectExceptions(false)
+    .setAutoCollectDependencies(false)
+    .setAutoCollectConsole(false, false)
+    .setAutoCollectPreAggregatedMetrics(false)
+    .setAutoCollectHeartbeat(false)
+    .setUseDiskRetryCaching(true)
+    .setInternalLogging(showsDiagnostics, showsDiagnostics)
+    .setSendLiveMetrics(false);
+
+  const client = sdk.defaultClient;
+  const { tags, keys } = client.context;
+  for (const [name, value] of Object.entries(config.context)) tags[keys[name as keyof typeof config.context]] = value;
+  client.addTelemetryProcessor(customMetricDatatelemetryProcessor);
+  setup.start();
+  return { client, dispose: sdk.dispose };
+}

@@ -1,0 +1,32 @@
+import { meetingProcessMetrics } from '#shared/channels/names';
+import { windows } from '#shell';
+import type { SystemInfo } from '../../desktop-state/system-info-service';
+import { channels } from '../../messaging/channels';
+import { gpuProcessName, type Sample } from './sampled-processes';
+
+const meetingWindow = '[MeetingWindow]';
+const meetingBucketProcesses = new Set([
+  meetingWindow,
+  '[MeetingDashboardWindow]',
+  '[ScreenAnnotationWindow]',
+  '[ScreenSharePreviewWindow]',
+  gpuProcessName,
+]);
+
+/** The figures of these processes go to the meeting, and never to Application Insights. */
+export function isMeetingBucketProcess({ info }: Sample): boolean {
+  return meetingBucketProcesses.has(info.processName);
+}
+
+export function sendToMeetingClient(samples: Sample[], { cpuUsage, totalMemory, cpuModel }: SystemInfo): void {
+  const pageId = samples.findLast(({ info }) => info.processName === meetingWindow)?.info.webContentsId;
+  const page = pageId === undefined ? undefined : windows.pageById(pageId);
+  if (!page) return;
+
+  const system = { cpuLoadTotal: cpuUsage, memoryTotal: totalMemory, cpuModel };
+  const entries = samples.map(({ info: { processName }, metrics }) => [
+    processName,
+    processName === meetingWindow ? { ...metrics, ...system } : metrics,
+  ]);
+  channels.push(page, meetingProcessMetrics, Object.fromEntries(entries));
+}
