@@ -13,6 +13,9 @@ export const areas = [
   'locator', // This and the next two are the contact center's.
   'proxy',
   'hubs',
+  'email-actions',
+  'email-queries',
+  'email-storage',
 ] as const;
 export type Area = (typeof areas)[number];
 

@@ -1,6 +1,8 @@
 import { proxyPrefix } from '#shared/contact-center/proxy';
 import type { ServiceArea } from '../area';
 import { applicationOrigin } from '../http/origins';
+import { emailPaths } from './email/requests';
+import { addEmailRoutes } from './email/routes';
 import { createHubs, hubsPath } from './hubs/routes';
 import { addLocatorRoute } from './locator';
 import { directoryRoutes } from './proxy/directory';
@@ -31,11 +33,12 @@ export const contactCenterArea: ServiceArea = ({ state, provider }) => {
           if (requests.push(`${method} ${routeOptions.url}`) > rememberedRequests) requests.shift();
         });
         backend.register(async (proxy) => addProxyRoutes(proxy, backendRoutes, state, provider));
+        backend.register(async (own) => addEmailRoutes(own, state));
         backend.register(async (own) => hubs.addRoutes(own));
       });
     },
     sockets: hubs.sockets,
-    crossOrigin: [proxyPrefix, hubsPath].map((below) => ({
+    crossOrigin: [proxyPrefix, hubsPath, emailPaths.root].map((below) => ({
       below,
       origin: pageOrigins,
       methods: ['GET', 'POST', 'PUT', 'DELETE'],

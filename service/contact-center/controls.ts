@@ -26,7 +26,11 @@ function listIn(json: string): unknown[] {
   }
 }
 
-const fullReport = ({ center, requests }: ContactCenterState) => ({ ...reportOn(center), requests });
+const fullReport = ({ center, mailroom, requests }: ContactCenterState) => ({
+  ...reportOn(center),
+  email: mailroom.report(),
+  requests,
+});
 export type CenterReport = ReturnType<typeof fullReport>;
 
 export const contactCenterControls = {

@@ -2,12 +2,15 @@ import type { Accounts } from '../accounts/accounts';
 import { Center } from './center/center';
 import { moveCrowds } from './center/crowd';
 import { addFirstData } from './center/first-data';
+import { createMailroom } from './email/first-data';
+import type { Mailroom } from './email/mailroom';
 import { publishPresence } from './presence';
 
 const tickMs = 5000;
 
 export interface ContactCenterState {
   readonly center: Center;
+  readonly mailroom: Mailroom;
   /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
   readonly requests: string[];
 }
@@ -22,5 +25,5 @@ export function createContactCenter(accounts: Accounts, ended: AbortSignal): Con
     center.tick();
   }, tickMs).unref();
   ended.addEventListener('abort', () => clearInterval(clock));
-  return { center, requests: [] };
+  return { center, mailroom: createMailroom(center), requests: [] };
 }

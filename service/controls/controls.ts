@@ -1,6 +1,7 @@
 import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
 import { contactCenterControls } from '../contact-center/controls';
+import { emailControls } from '../contact-center/email/controls';
 import { localizationControls } from '../localization/controls';
 import { supportControls } from '../support/controls';
 import { updateControls } from '../updates/controls';
@@ -13,6 +14,7 @@ export type { Outcome } from './control';
 export const controls = {
   ...accountControls,
   ...contactCenterControls,
+  ...emailControls,
   ...apiControls,
   ...localizationControls,
   ...updateControls,

@@ -3,6 +3,7 @@ import { type BackendSession, type SystemSettingName, signInEndpoints } from '#s
 import { scopes } from '#shared/service-api/scopes';
 import type { Agent } from '../center/agent';
 import { podId } from '../center/settings';
+import { emailPaths } from '../email/requests';
 import { hubsPath } from '../hubs/routes';
 import { BackendRefusal, type BackendRequest, openRoutes } from './route';
 
@@ -31,6 +32,8 @@ export function openSession(
       value: String(value),
     })),
     signalRUrl: origin + hubsPath,
+    emailUrl: origin + emailPaths.actions,
+    emailODataUrl: origin + emailPaths.queries,
     userScope: agent.scope,
     teamId: 1,
     officeId: 1,
@@ -40,6 +43,7 @@ export function openSession(
 
 export const signInRoutes = openRoutes(signInEndpoints, {
   applicationConfig: ({ center }) => ({
+    emailEnabled: true,
     dualCallWieldingEnabled: true,
     signalrReconnectTime: center.settings.reconnectMs,
     logLevels: ['error', 'warn', 'info', 'debug'],

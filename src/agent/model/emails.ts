@@ -1,77 +1,35 @@
-export enum EmailPriority {
-  Priority1 = 'Priority1',
-  Priority2 = 'Priority2',
-  Priority3 = 'Priority3',
-  Priority4 = 'Priority4',
-  Priority5 = 'Priority5',
-  Priority6 = 'Priority6',
-  Priority7 = 'Priority7',
-  Priority8 = 'Priority8',
-  Priority9 = 'Priority9',
-  Priority10 = 'Priority10',
-}
+import {
+  type AgentEmailSettings,
+  type ClientEmailSettings,
+  type EmailAddress,
+  type EmailAttachment,
+  type EmailMessage,
+  MailTrackingMode,
+  OutgoingEmailPermission,
+} from '#shared/contact-center/email';
 
-export enum MailTrackingMode {
-  Disabled = 'Disabled',
-  Optional = 'Optional',
-  OptionalWithWarning = 'OptionalWithWarning',
-  Mandatory = 'Mandatory',
-}
-
-export enum OutgoingEmailPermission {
-  Denied = 'Denied',
-  Allowed = 'Allowed',
-}
+export {
+  type AgentEmailSettings,
+  type ClientEmailSettings,
+  type EmailAddress,
+  type EmailAssignment,
+  type EmailAttachment,
+  type EmailMessage,
+  EmailPriority,
+  type EmailQueue,
+  type EmailTemplate,
+  MailTrackingMode,
+  OutgoingEmailPermission,
+  type StorageLocation,
+  SuspendedBy,
+  type SuspendedEmail,
+} from '#shared/contact-center/email';
 
 export enum AttachmentUploadState {
   Unknown = 'unknown',
   Uploading = 'uploading',
   Uploaded = 'uploaded',
   Failed = 'failed',
-}
-
-export enum SuspendedBy {
-  User = 'User',
-  System = 'System',
-}
-
-export interface EmailAddress {
-  address: string;
-  name?: string;
-  invalid?: boolean;
-}
-
-export interface StorageLocation {
-  location: string;
-  headers: { name: string; value: string }[];
-}
-
-export interface EmailAttachment {
-  attachmentId: string;
-  fileName: string;
-  fileExtension?: string;
-  mimeType?: string;
-  size: number;
-  slot?: { get: StorageLocation };
-}
-
-export interface EmailMessage {
-  mailId: string;
-  sent: string;
-  subject: string;
-  textBody: string;
-  htmlBody?: string;
-  from: EmailAddress[];
-  to: EmailAddress[];
-  carbonCopy: EmailAddress[];
-  blindCarbonCopy: EmailAddress[];
-  replyTo: EmailAddress[];
-  attachments: EmailAttachment[];
-  attachmentCount: number;
-  canForward: boolean;
-  canReply: boolean;
-  isReplied: boolean;
-  isForwarded: boolean;
 }
 
 export interface UploadInfo {
@@ -104,14 +62,6 @@ export interface EmailDraft extends DraftFields {
   attachments: AttachmentListItem[];
 }
 
-export interface EmailAssignment {
-  BindingId: string | null;
-  MailId: string | null;
-  QueueId: number | null;
-  QueueName: string | null;
-  SessionId: string | null;
-}
-
 export interface EmailActionError {
   entityId?: string | null;
   actionName: string;
@@ -138,40 +88,6 @@ export interface HeaderValidation {
 }
 
 export type DraftValidation = Record<DraftHeaderName, HeaderValidation>;
-
-export interface EmailTemplate {
-  id: string;
-  name: string;
-  templateType: 'Content' | 'Signature';
-}
-
-export interface EmailQueue {
-  queueId: number;
-  queueName: string;
-}
-
-export interface SuspendedEmail {
-  mailId: string;
-  dueDateUtc?: string | null;
-  suspendedReason?: SuspendedBy;
-  incomingEmail?: { mailId: string; lastQueueId?: number; lastQueue?: { queueName: string } };
-}
-
-export interface AgentEmailSettings {
-  allowRoutingToSuspendedEmails: boolean;
-  allowSendToQueues: boolean;
-}
-
-export interface ClientEmailSettings {
-  companyId: number | null;
-  emailQueuesEnabled: boolean;
-  mailMainSubjectSelectionMandatory: boolean;
-  mailResolutionSelectionMandatory: boolean;
-  mailSenderTypeSelectionMandatory: boolean;
-  mailTrackingMode: MailTrackingMode;
-  outgoingEmailAllowed: OutgoingEmailPermission;
-  outgoingEmailApprovalRequired: boolean;
-}
 
 export const defaultAgentEmailSettings: Readonly<AgentEmailSettings> = {
   allowRoutingToSuspendedEmails: false,

@@ -1,4 +1,5 @@
 import type { QueueType } from './directory';
+import type { EmailAssignment } from './email';
 
 /** Follows a session's `signalRUrl`. */
 export const hubPath = '/signalr';
@@ -48,6 +49,7 @@ export interface QueueStatusRecord {
 /** The arguments of each event that a hub sends. */
 export interface HubEvents {
   AgentHub: {
+    NotifyEmailAssigment: [assignment: EmailAssignment];
     ChangeStatusRequest: [request: { Code: number }];
     /** The request's fields are separated by CR. Answered with `done`. */
     SendCustomRequest: [sessionId: string, request: string];
