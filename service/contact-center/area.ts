@@ -1,6 +1,7 @@
 import { proxyPrefix } from '#shared/contact-center/proxy';
 import type { ServiceArea } from '../area';
 import { applicationOrigin } from '../http/origins';
+import { classificationRoutes } from './classification/routes';
 import { emailPaths } from './email/requests';
 import { addEmailRoutes } from './email/routes';
 import { createHubs, hubsPath } from './hubs/routes';
@@ -17,6 +18,7 @@ const backendRoutes = [
   ...ownSessionRoutes, // Version, state, activities, personal settings, and its end.
   ...statisticsRoutes,
   ...directoryRoutes,
+  ...classificationRoutes,
 ];
 
 const rememberedRequests = 500;

@@ -26,8 +26,9 @@ function listIn(json: string): unknown[] {
   }
 }
 
-const fullReport = ({ center, mailroom, requests }: ContactCenterState) => ({
+const fullReport = ({ center, classifications, mailroom, requests }: ContactCenterState) => ({
   ...reportOn(center),
+  classifications: classifications.saved,
   email: mailroom.report(),
   requests,
 });

@@ -2,6 +2,7 @@ import type { Accounts } from '../accounts/accounts';
 import { Center } from './center/center';
 import { moveCrowds } from './center/crowd';
 import { addFirstData } from './center/first-data';
+import type { Classifications } from './classification/routes';
 import { createMailroom } from './email/first-data';
 import type { Mailroom } from './email/mailroom';
 import { publishPresence } from './presence';
@@ -10,6 +11,7 @@ const tickMs = 5000;
 
 export interface ContactCenterState {
   readonly center: Center;
+  readonly classifications: Classifications;
   readonly mailroom: Mailroom;
   /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
   readonly requests: string[];
@@ -25,5 +27,10 @@ export function createContactCenter(accounts: Accounts, ended: AbortSignal): Con
     center.tick();
   }, tickMs).unref();
   ended.addEventListener('abort', () => clearInterval(clock));
-  return { center, mailroom: createMailroom(center), requests: [] };
+  return {
+    center,
+    classifications: { mode: 'OPTIONAL', saved: [] },
+    mailroom: createMailroom(center),
+    requests: [],
+  };
 }

@@ -1,5 +1,6 @@
 import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
+import { classificationControls } from '../contact-center/classification/controls';
 import { contactCenterControls } from '../contact-center/controls';
 import { emailControls } from '../contact-center/email/controls';
 import { localizationControls } from '../localization/controls';
@@ -14,6 +15,7 @@ export type { Outcome } from './control';
 export const controls = {
   ...accountControls,
   ...contactCenterControls,
+  ...classificationControls,
   ...emailControls,
   ...apiControls,
   ...localizationControls,

@@ -1,5 +1,7 @@
 import { call, cancel, fork, take } from 'typed-redux-saga';
+import { classificationWatchers } from '../features/classification';
 import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
+import { emailHubEvents, emailWatchers } from '../features/email';
 import { endingWatchers, sessionCleared, sessionWatchers, waitForUnregistration } from '../features/session';
 import { statusHubEvents, statusWatchers } from '../features/status';
 import { callBarWatchers } from '../host';
@@ -8,6 +10,7 @@ import { runWatchers } from '../state';
 // biome-ignore format: one line a feature
 const hubEvents = [
   statusHubEvents,
+  emailHubEvents,
   dashboardHubEvents,
 ];
 
@@ -15,6 +18,8 @@ const hubEvents = [
 const watchers = [
   ...sessionWatchers(hubEvents),
   ...statusWatchers,
+  ...classificationWatchers,
+  ...emailWatchers,
   ...dashboardWatchers,
   ...callBarWatchers,
 ];

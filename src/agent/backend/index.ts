@@ -2,6 +2,8 @@ export * from './agent-activity-api';
 export * from './call-backend';
 export * from './directory-apis';
 export * from './disposition-apis';
+export * from './email/email-service';
+export type { AttachmentUpload } from './email/file-storage-api';
 export * from './error-response';
 export * from './gateway';
 export * from './hub-connection';

@@ -66,7 +66,7 @@ export interface EmailActionError {
   entityId?: string | null;
   actionName: string;
   description: string;
-  error: unknown;
+  error?: unknown;
 }
 
 export const ADDRESS_VALIDATION_ACTION = 'Email address validation';

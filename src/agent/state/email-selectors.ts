@@ -10,6 +10,8 @@ export const selectEmailForwarding = (state: RootState) => state.email.forwardin
 export const selectEmailForwarded = (state: RootState) => state.email.forwarded;
 export const selectStartingNewEmail = (state: RootState) => state.email.startingNewEmail;
 export const selectIsUpdatingDraft = (state: RootState) => state.email.updatingDraft;
+export const selectIsDraftUnsettled = ({ email }: RootState) =>
+  email.updatingDraft.isActive || email.attachmentWork.length > 0;
 export const selectIsEmailValidationInProgress = (state: RootState) => state.email.emailValidationInProgress;
 export const selectEmailErrorsForRetry = (state: RootState) => state.email.emailErrorForRetry;
 export const selectEmailErrorForRetryCount = (state: RootState) => Object.keys(state.email.emailErrorForRetry).length;

@@ -70,6 +70,9 @@ export interface EmailState {
   actionError?: EmailActionError;
   emailErrorForRetry: Partial<DraftFields> & { attachments?: AttachmentListItem[] };
   emailRetryRequestsCount: number;
+  /** Ids of the running requests for an upload slot, and of the running deletions. */
+  attachmentWork: string[];
+  /** By attachment id: names can repeat. */
   attachmentsDownloading: Operation[];
   validation: { drafts: Record<string, DraftValidation>; addresses: Record<string, AddressVerdict> };
   lastKnownEmailQueueInfo: { mailId?: string; queueId?: number; queueName?: string };
@@ -135,6 +138,7 @@ export const initialEmailState: EmailState = {
   assignedEmailInfo: { BindingId: null, MailId: null, QueueId: null, QueueName: null, SessionId: null },
   emailErrorForRetry: {},
   emailRetryRequestsCount: 0,
+  attachmentWork: [],
   attachmentsDownloading: [],
   validation: { drafts: {}, addresses: {} },
   lastKnownEmailQueueInfo: {},

@@ -141,13 +141,19 @@ export const emailSlice = createSlice({
     removeAttachmentReply: removeAttachment('replyEmail'),
     removeAttachmentForward: removeAttachment('forwardEmail'),
     removeAttachmentNewEmail: removeAttachment('newEmail'),
+    attachmentWorkStarted(state, { payload }: PayloadAction<string>) {
+      state.attachmentWork.push(payload);
+    },
+    attachmentWorkEnded(state, { payload }: PayloadAction<string>) {
+      state.attachmentWork = state.attachmentWork.filter((id) => id !== payload);
+    },
     downloadAttachment(state, { payload }: PayloadAction<EmailAttachment>) {
-      if (state.attachmentsDownloading.some(({ entityId }) => entityId === payload.fileName)) return;
-      state.attachmentsDownloading.push({ isActive: true, entityId: payload.fileName });
+      if (state.attachmentsDownloading.some(({ entityId }) => entityId === payload.attachmentId)) return;
+      state.attachmentsDownloading.push({ isActive: true, entityId: payload.attachmentId });
     },
     downloadAttachmentCompleted(state, { payload }: PayloadAction<EmailAttachment>) {
       state.attachmentsDownloading = state.attachmentsDownloading.filter(
-        ({ entityId }) => entityId !== payload.fileName,
+        ({ entityId }) => entityId !== payload.attachmentId,
       );
     },
 

@@ -1,0 +1,3 @@
+export { applyAutoFlagToSupervisor } from './auto-flag';
+export { getClassification } from './settings';
+export { classificationWatchers } from './watchers';

@@ -1,0 +1,2 @@
+export { emailWatchers } from './watchers';
+export { emailHubEvents } from './workers/assignment';

@@ -1,0 +1,81 @@
+import { call, put, select } from 'typed-redux-saga';
+import { emailService, type HubHandlers } from '../../../backend';
+import { belowQueue, hostInteropBridge, navigateTo, showDesktopNotification } from '../../../host';
+import { AgentRoute, appLogger, type EmailAssignment, type EmailMessage, formatEmailAddressList } from '../../../model';
+import {
+  type AgentStatusPayload,
+  agentStatusActions,
+  busyEmailingPayload,
+  classificationActions,
+  emailActions,
+  selectCurrentStatus,
+  selectEmailLanguage,
+  selectIsEmailEnabled,
+  selectIsMirrowMode,
+  selectSendToQueue,
+  toAgentStatusPayload,
+} from '../../../state';
+import { loadEmailClassification } from './classification';
+import { logFailure, reportEmailActionError, throwIfRefused } from './reports';
+
+export const emailHubEvents: HubHandlers = {
+  AgentHub: {
+    NotifyEmailAssigment({ store }, assignment) {
+      if (!selectIsEmailEnabled(store.getState()) || !assignment?.MailId) return;
+      appLogger.info({ logContext: 'Email', message: 'SignalR for email assignment', contents: assignment });
+      store.dispatch(emailActions.setAssignedEmailInfo(assignment));
+    },
+  },
+};
+
+export function* enterEmailView() {
+  if (!(yield* select(selectIsEmailEnabled))) return;
+  yield* navigateTo(AgentRoute.EmailView);
+  yield* put(agentStatusActions.setAgentStatus(busyEmailingPayload()));
+}
+
+export function* returnToMonitoring(status: AgentStatusPayload) {
+  yield* navigateTo(AgentRoute.Statistics);
+  yield* put(agentStatusActions.setAgentStatus(status));
+}
+
+export function* receiveAssignedEmail(assignment: EmailAssignment) {
+  const { QueueId: queueId, SessionId: sessionId } = assignment;
+  const entityId = assignment.MailId ?? '';
+  const { selectedPriority } = yield* select(selectSendToQueue);
+  const formerStatus = yield* select(selectCurrentStatus);
+  yield* put(emailActions.setActiveEmailLoading({ isActive: true, entityId }));
+  try {
+    yield* enterEmailView();
+    const email = yield* call(emailService.getAssignedEmail, assignment);
+    yield* put(emailActions.setActiveEmail(email));
+    yield* put(emailActions.showEmailNotification({ email, emailAssignment: assignment }));
+    yield* loadEmailClassification({ mailId: entityId, queueId, sessionId });
+  } catch (error) {
+    const description = 'Receiving assigned email is failed';
+    yield* reportEmailActionError({ entityId, actionName: 'Receiving', description, error });
+    yield* call(() =>
+      emailService.sendEmailToQueue(entityId, queueId, selectedPriority).then(throwIfRefused).catch(logFailure),
+    );
+    yield* put(classificationActions.clearDispositionData());
+    yield* returnToMonitoring(toAgentStatusPayload(formerStatus));
+  }
+  yield* put(emailActions.setActiveEmailLoading({ isActive: false, entityId }));
+}
+
+export function* notifyOfEmail({ email, emailAssignment }: { email: EmailMessage; emailAssignment: EmailAssignment }) {
+  try {
+    const sender = formatEmailAddressList(email.from);
+    const subject = email.subject ?? '';
+    const queueName = emailAssignment.QueueName ?? '';
+    if (yield* select(selectIsMirrowMode)) {
+      hostInteropBridge.showEmailNotification({ emailId: email.mailId, emailAddress: sender, subject, queueName });
+      return;
+    }
+    const message = belowQueue(queueName, subject);
+    const notificationData = { lang: yield* select(selectEmailLanguage), customerName: sender, message };
+    yield* call(showDesktopNotification, { notificationData, playSound: true });
+  } catch (error) {
+    appLogger.error({ logContext: 'Email', message: 'Failed to show email notification', contents: error });
+  }
+}

@@ -1,0 +1,105 @@
+import { call, put, select } from 'typed-redux-saga';
+import type { ValidationProblem } from '#shared/contact-center/email';
+import { emailService } from '../../../backend';
+import { navigateTo } from '../../../host';
+import { AgentRoute, createEmailDraft, emptyDraftValidation } from '../../../model';
+import {
+  agentStatusActions,
+  availablePayload,
+  busyEmailingPayload,
+  emailActions,
+  notReadyPayload,
+  selectEmailForwarding,
+  selectEmailReplying,
+  selectSendToQueue,
+} from '../../../state';
+import { type AnswerKind, type DraftKind, draftOf, forward, isAnswer, newEmail, reply } from './draft-kinds';
+import { reportEmailActionError, showRedToast } from './reports';
+import { loadEmailTemplates } from './templates';
+
+function* createDraft(kind: DraftKind, mailId: string) {
+  const { cc, bcc, ...draft } = yield* call(() => kind.create(mailId));
+  yield* put(kind.set(createEmailDraft({ ...draft, carbonCopy: cc ?? [], blindCarbonCopy: bcc ?? [] })));
+  yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
+}
+
+function* reportDraftError(error: unknown, entityId?: string) {
+  const errors = (error as Partial<ValidationProblem> | undefined)?.extensions?.errors;
+  const noSender = errors?.find(({ errorCode }) => errorCode === 'CannotFindValidFromHeader');
+  if (noSender) yield* showRedToast(noSender.message);
+  else
+    yield* reportEmailActionError({
+      entityId,
+      actionName: 'Get draft',
+      description: 'Getting email draft is failed',
+      error,
+    });
+}
+
+export function* startAnswer(kind: AnswerKind, entityId: string) {
+  if ((yield* draftOf(kind)).draftId) return yield* navigateTo(kind.route);
+  // Before the route changes, or the screen would first show without its draft.
+  yield* put(emailActions.setEmailCreatingDraft({ isActive: true, entityId }));
+  try {
+    yield* navigateTo(kind.route);
+    yield* createDraft(kind, entityId);
+    yield* loadEmailTemplates(entityId);
+  } catch (error) {
+    yield* reportDraftError(error, entityId);
+    yield* put(kind.setOpen({ entityId, isActive: false }));
+    yield* navigateTo(AgentRoute.EmailView);
+  }
+  yield* put(emailActions.setEmailCreatingDraft({ isActive: false, entityId }));
+}
+
+export function* startNewEmail() {
+  yield* put(agentStatusActions.setAgentStatus(busyEmailingPayload()));
+  yield* put(emailActions.setEmailCreatingDraft({ isActive: true, entityId: null }));
+  try {
+    yield* navigateTo(newEmail.route);
+    yield* createDraft(newEmail, '');
+  } catch (error) {
+    yield* reportDraftError(error);
+    yield* put(newEmail.setOpen({ isActive: false }));
+    yield* put(agentStatusActions.setAgentStatus(availablePayload()));
+    yield* navigateTo(AgentRoute.Statistics);
+  }
+  yield* put(emailActions.setEmailCreatingDraft({ isActive: false, entityId: null }));
+}
+
+function* forgetFailedChanges() {
+  yield* put(emailActions.resetEmailErrorsForRetry());
+  yield* put(emailActions.resetEmailRetryRequestsCount());
+}
+
+export function* discardDraft(kind: DraftKind, mailId: string) {
+  const { draftId } = yield* draftOf(kind);
+  try {
+    yield* call(emailService.deleteEmailDraft, draftId);
+  } catch (error) {
+    yield* reportEmailActionError({ entityId: mailId || draftId, ...kind.discardFailure, error });
+  }
+  yield* forgetFailedChanges();
+  if (!isAnswer(kind)) yield* put(agentStatusActions.setAgentStatus(notReadyPayload()));
+  yield* put(kind.reset());
+  yield* navigateTo(isAnswer(kind) ? AgentRoute.EmailView : AgentRoute.Statistics);
+}
+
+/** Of a reply, a forward and a hand-over to a queue only one is in progress. The screens have asked the agent. */
+export function* exclusiveDraftGuard(started: AnswerKind | 'send-to-queue', entityId: string) {
+  if (started !== 'send-to-queue' && (yield* draftOf(started)).draftId) return;
+  const isAnswering = (yield* select(selectEmailReplying)).isActive || (yield* select(selectEmailForwarding)).isActive;
+  if (!isAnswering) return;
+
+  for (const kind of [reply, forward]) {
+    const { draftId } = yield* draftOf(kind);
+    if (!draftId) continue;
+    // Before the request: what fails to be stored meanwhile belongs to the next draft.
+    yield* forgetFailedChanges();
+    yield* put(kind.reset());
+    yield* call(() => emailService.deleteEmailDraft(draftId).catch(() => undefined));
+    return;
+  }
+  const { sendingToQueue } = yield* select(selectSendToQueue);
+  if (sendingToQueue.isActive) yield* put(emailActions.setEmailSendingToQueue({ isActive: false, entityId }));
+}

@@ -1,0 +1,51 @@
+import { put, select } from 'typed-redux-saga';
+import {
+  appLogger,
+  createLocalizedStrings,
+  type EmailActionError,
+  EmailComposerMessages,
+  type ValidationResult,
+} from '../../../model';
+import { emailActions, selectEmailLanguage, selectIsConnectionError, toastActions } from '../../../state';
+
+const ttl = 3000;
+
+export function* emailLanguageStrings() {
+  return createLocalizedStrings(EmailComposerMessages, yield* select(selectEmailLanguage));
+}
+
+export const showRedToast = (text: string) => put(toastActions.showToast({ text, type: 'red', ttl }));
+export const showDefaultToast = (text: string) => put(toastActions.showToast({ text, type: 'default', ttl }));
+
+/** While the error bar tells of a lost connection, a toast would only repeat it. */
+export function* reportEmailActionError(record: EmailActionError, text?: string) {
+  if (!(yield* select(selectIsConnectionError)))
+    yield* showRedToast(text ?? (yield* emailLanguageStrings()).defaultError);
+  yield* put(emailActions.setEmailActionError(record));
+}
+
+/** The service said no, with a reason for the agent or without. */
+export class Refused extends Error {
+  readonly reason?: string;
+
+  constructor({ errorMessages }: ValidationResult) {
+    super('The e-mail service refused.');
+    this.reason = errorMessages?.[0];
+  }
+}
+
+export function throwIfRefused(refusal: ValidationResult | undefined): void {
+  if (refusal) throw new Refused(refusal);
+}
+
+export const reasonOf = (failure: unknown) => (failure instanceof Refused ? failure.reason : undefined);
+
+/** A failure can be an error, the service's error body, a request, or nothing. */
+export function messageOf(failure: unknown): string | undefined {
+  const { message, statusText } = (failure ?? {}) as { message?: string; statusText?: string };
+  return message || statusText || undefined;
+}
+
+export function logFailure(failure: unknown): void {
+  appLogger.error({ logContext: 'Email', message: messageOf(failure) ?? 'An e-mail request failed' });
+}

@@ -1,0 +1,79 @@
+import { call, put, select, take } from 'typed-redux-saga';
+import { navigateTo } from '../../../host';
+import { AgentRoute, type DraftFields } from '../../../model';
+import {
+  agentStatusActions,
+  availablePayload,
+  emailActions,
+  selectEmailErrorForRetryCount,
+  selectEmailErrorsForRetry,
+  selectEmailRetryRequestsCount,
+  selectIsDraftUnsettled,
+} from '../../../state';
+import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
+import {
+  emailLanguageStrings,
+  Refused,
+  reasonOf,
+  reportEmailActionError,
+  showDefaultToast,
+  showRedToast,
+} from './reports';
+
+export const MAX_EMAIL_RETRY_COUNT = 3;
+
+function* retryFailedDraftChanges(kind: DraftKind) {
+  const { attachments = [], ...failed } = yield* select(selectEmailErrorsForRetry);
+  const draft = yield* draftOf(kind);
+  yield* put(emailActions.increaseEmailRetryRequestsCount());
+  yield* put(emailActions.resetEmailErrorsForRetry());
+
+  // With what the fields hold now, which may be newer than what failed.
+  const fields = Object.keys(failed).map((field) => [field, draft[field as keyof DraftFields]]);
+  if (fields.length > 0) {
+    yield* put(kind.update(Object.fromEntries(fields)));
+    yield* take(emailActions.retryEmailHeadersCompleted);
+  }
+  for (const item of attachments) {
+    yield* put(kind.removeAttachment(item));
+    yield* take(emailActions.retryAttachmentsCompleted);
+  }
+}
+
+/** Ends when the service holds the draft as the agent sees it. */
+function* storeWholeDraft(kind: DraftKind) {
+  while (true) {
+    if (yield* select(selectIsDraftUnsettled))
+      yield* take([emailActions.setEmailUpdatingDraft, emailActions.attachmentWorkEnded]);
+    else if ((yield* select(selectEmailErrorForRetryCount)) === 0) return;
+    else if ((yield* select(selectEmailRetryRequestsCount)) < MAX_EMAIL_RETRY_COUNT)
+      yield* retryFailedDraftChanges(kind);
+    else throw new Error('Max retry count was exceeded.');
+  }
+}
+
+export function* sendDraft(kind: DraftKind, mailId: string) {
+  const texts = yield* emailLanguageStrings();
+  try {
+    yield* storeWholeDraft(kind);
+    const draft = yield* draftOf(kind);
+    const refusal = yield* call(() => kind.send(draft, mailId));
+    if (refusal) throw new Refused(refusal);
+  } catch (error) {
+    const reason = reasonOf(error);
+    if (reason) yield* showRedToast(reason);
+    else {
+      const entityId = mailId || (yield* draftOf(kind)).draftId;
+      yield* reportEmailActionError({ entityId, ...kind.sendFailure, error }, texts.sentEmailFailed);
+    }
+    yield* put(emailActions.resetEmailRetryRequestsCount());
+    return yield* put(kind.setSending({ isActive: false, entityId: mailId || null }));
+  }
+
+  yield* put(emailActions.resetEmailRetryRequestsCount());
+  if (isAnswer(kind)) yield* put(kind.setSent(true));
+  yield* showDefaultToast(texts.sentNotification);
+  if (!isAnswer(kind)) yield* put(agentStatusActions.setAgentStatus(availablePayload()));
+  yield* put(kind.reset());
+  yield* navigateTo(isAnswer(kind) ? AgentRoute.EmailView : AgentRoute.Statistics);
+}

@@ -1,0 +1,311 @@
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import type { ControlValues } from '../../../../../service/controls/controls';
+import {
+  AgentStatus,
+  AgentStatusPresets,
+  type AttachmentListItem,
+  AttachmentUploadState,
+  EmailPriority,
+} from '../../../model';
+import {
+  emailActions as actions,
+  agentStatusActions,
+  availablePayload,
+  classificationActions,
+  selectActiveEmail,
+  selectActiveTab,
+  selectClassification,
+  selectCurrentStatusName,
+  selectDraftValidation,
+  selectEmailEditor,
+  selectIsDraftUnsettled,
+  selectIsEmailBusy,
+  selectIsEmailEnabled,
+  selectNewEmail,
+  selectReplyEmail,
+  selectSendToQueue,
+  selectSuspendedEmails,
+  selectToast,
+} from '../../../state';
+import { startAgent, useContactCenter } from '../../../testing/start-agent';
+
+const stage = useContactCenter();
+const held = async () => (await stage.center()).email;
+const outage = (area: ControlValues<'outage'>['area'], kind: ControlValues<'outage'>['kind']) =>
+  stage.service.control('outage', { area, kind, seconds: 60 });
+
+async function availableAgent() {
+  const agent = await startAgent(stage, { features: ['emailTemplates'] });
+  await agent.expect(selectIsEmailEnabled).toBe(true);
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  const idle = () => agent.expect(selectIsEmailBusy).toBe(false);
+  return { ...agent, idle, toast: () => agent.select(selectToast)?.text };
+}
+
+async function withEmail(letter: ControlValues<'queue-email'> = {}) {
+  const agent = await availableAgent();
+  const { id: entityId = '' } = await stage.service.control('queue-email', { subject: 'Invoice', ...letter });
+  await agent.expect(selectActiveEmail).toMatchObject({ mailId: entityId });
+  await agent.idle();
+  const start = { isActive: true, entityId };
+  const run = (action: { type: string }) => {
+    agent.dispatch(action);
+    return agent.idle();
+  };
+  return { ...agent, start, run, mail: async () => (await held()).mails.find(({ id }) => id === entityId) };
+}
+
+async function withReply(letter?: ControlValues<'queue-email'>) {
+  const agent = await withEmail(letter);
+  await agent.run(actions.setEmailReplying(agent.start));
+  return {
+    ...agent,
+    send: () => agent.run(actions.setEmailReplySending(agent.start)),
+    settled: () => agent.expect(selectIsDraftUnsettled).toBe(false),
+    uploads: () =>
+      agent.expect((state) => selectReplyEmail(state).attachments.map(({ uploadInfo }) => uploadInfo.type)),
+  };
+}
+
+function chosenFile(name: string, size = 5): AttachmentListItem {
+  return {
+    listItemId: crypto.randomUUID(),
+    fileInfo: { name, fullFileName: name, size, mimeType: 'text/plain' },
+    originalFile: new File(['hello'], name),
+    uploadInfo: { type: AttachmentUploadState.Unknown, loadedPercent: 0 },
+  };
+}
+
+describe('an assigned e-mail', () => {
+  test('is confirmed, shown and announced, and keeps the agent busy', async () => {
+    const agent = await withEmail({ from: 'Maya <maya@a.example>' });
+    expect(agent.select(selectActiveTab)).toBe('email-view');
+    expect(await agent.mail()).toMatchObject({ state: 'active' });
+    await expect.poll(agent.session).toMatchObject({ state: { status: AgentStatus.BusyOnEmail } });
+    expect(agent.host.showEmailNotification).toHaveBeenCalledExactlyOnceWith({
+      emailId: agent.start.entityId,
+      emailAddress: 'Maya <maya@a.example>',
+      subject: 'Invoice',
+      queueName: 'Support e-mail',
+    });
+  });
+
+  test.each(['down', '500', 'nonsense'] as const)('goes back to its queue when it can’t be read (%s)', async (kind) => {
+    const agent = await availableAgent();
+    await outage('email-queries', kind);
+    await stage.service.control('queue-email');
+    await expect
+      .poll(async () => (await held()).mails.at(-1))
+      .toMatchObject({ state: 'waiting', priority: 'Priority5' });
+    await agent.idle();
+    expect(agent.toast()).toBe('Something went wrong. Try again later.');
+    expect(agent.select(selectActiveTab)).toBe('monitoring');
+    expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
+  });
+
+  test('has its attachment saved only when the storage gave it', async () => {
+    const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
+    const address = vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:file');
+    onTestFinished(() => [click, address].forEach((spy) => void spy.mockRestore()));
+    const agent = await withEmail({ attachments: 1 });
+    for (const kind of ['500', 'off'] as const) {
+      await outage('email-storage', kind);
+      for (const file of agent.select(selectActiveEmail).attachments) agent.dispatch(actions.downloadAttachment(file));
+      await agent.expect(({ email }) => email.attachmentsDownloading).toEqual([]);
+    }
+    expect(agent.toast()).toBe('Something went wrong. Try again later.');
+    expect(click.mock.contexts).toMatchObject([{ download: 'seats.csv' }]);
+  });
+});
+
+describe('a draft', () => {
+  test('is sent only after its last change, with its file and the quoted original', async () => {
+    const agent = await withReply({ body: '<p>Why twelve?</p>' });
+    agent.dispatch(actions.addAttachmentsReply([chosenFile('note.txt')]));
+    await agent.uploads().toEqual(['uploaded']);
+    const quote = agent.select(selectReplyEmail).htmlBody;
+    for (const text of ['T', 'Te', 'Ten']) agent.dispatch(actions.updateEmailReply({ htmlBody: text + quote }));
+    await agent.send();
+
+    expect((await held()).outbox).toMatchObject([
+      {
+        subject: 'Re: Invoice',
+        htmlBody: expect.stringMatching(/^Ten<.*Why twelve/s),
+        attachments: [{ name: 'note.txt', storedBytes: 5 }],
+      },
+    ]);
+    expect([agent.toast(), agent.select(selectActiveTab)]).toEqual(['Email sent', 'email-view']);
+  });
+
+  test('loses no change to an outage, and the newest value wins', async () => {
+    const agent = await withReply();
+    await outage('email-actions', '500');
+    agent.dispatch(actions.updateEmailReply({ htmlBody: 'old' }));
+    agent.dispatch(actions.updateEmailReply({ subject: 'Queued behind a failure' }));
+    await agent.send();
+    expect(agent.toast()).toBe('Email not sent. Try again later.');
+
+    await outage('email-actions', 'off');
+    agent.dispatch(actions.updateEmailReply({ htmlBody: 'new' }));
+    await agent.send();
+    expect((await held()).outbox).toMatchObject([{ subject: 'Queued behind a failure', htmlBody: 'new' }]);
+  });
+
+  test('that the service refuses stays, with the reason', async () => {
+    const agent = await withReply();
+    agent.dispatch(actions.updateEmailReply({ carbonCopy: [{ address: 'ok@a.example' }, { address: 'nobody' }] }));
+    await agent.send();
+    const { draftId } = agent.select(selectReplyEmail);
+    expect(agent.toast()).toBe('nobody is not a valid e-mail address.');
+    await agent
+      .expect((state) => selectDraftValidation(state, draftId)?.carbonCopy)
+      .toMatchObject({ common: { invalid: true }, address: { entityId: 'nobody' } });
+    expect(await held()).toMatchObject({ outbox: [], drafts: [{ id: draftId }] });
+  });
+
+  test('gets none of the late changes of the one before', async () => {
+    const agent = await withReply();
+    await outage('email-actions', 'slow');
+    for (const subject of ['first', 'late']) agent.dispatch(actions.updateEmailReply({ subject }));
+    agent.dispatch(actions.setEmailForwarding(agent.start));
+    await outage('email-actions', 'off');
+    await agent.idle();
+    await agent.run(actions.setEmailReplying(agent.start));
+    await agent.send();
+    await expect.poll(held).toMatchObject({ drafts: [], outbox: [{ kind: 'reply', subject: 'Re: Invoice' }] });
+  });
+
+  test('of a forward carries the original’s files; a new e-mail frees the agent once it is sent', async () => {
+    const agent = await withEmail({ attachments: 2 });
+    const to = [{ address: 'jonas@halden.example' }];
+    await agent.run(actions.setEmailForwarding(agent.start));
+    agent.dispatch(actions.updateEmailForward({ to }));
+    await agent.run(actions.setEmailForwardSending(agent.start));
+    await agent.run(actions.setEmailReleasing(agent.start));
+
+    await agent.run(actions.setStartingNewEmail({ isActive: true }));
+    expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyOnEmail);
+    agent.dispatch(actions.updateEmailSend({ to, subject: 'Hello' }));
+    await agent.run(actions.setSendingNewEmail({ isActive: true }));
+    expect((await held()).outbox).toMatchObject([
+      { kind: 'forward', to, attachments: [{ name: 'seats.csv' }, { name: 'order confirmation.txt' }] },
+      { kind: 'new', to, subject: 'Hello' },
+    ]);
+    expect(agent.select(selectNewEmail).draftId).toBeUndefined();
+    expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
+  });
+
+  test('takes a signature, which is fetched once', async () => {
+    const agent = await withReply();
+    const [{ id } = { id: '' }] = agent.select(selectEmailEditor).signatures;
+    for (const kind of ['off', 'down'] as const) {
+      await outage('email-queries', kind);
+      agent.dispatch(actions.setEmailEditorInsertedContent(undefined));
+      agent.dispatch(actions.templateContentRequested(id));
+      await agent.expect((state) => selectEmailEditor(state).insertedContent?.content).toContain('Sam Okafor');
+    }
+  });
+});
+
+describe('a file', () => {
+  test('that the storage or the service refuses has failed; one too large is taken off the list', async () => {
+    const agent = await withReply();
+    await outage('email-storage', '500');
+    const files = [chosenFile('note.txt'), chosenFile('setup.exe'), chosenFile('film.mov', 25_000_001)];
+    agent.dispatch(actions.addAttachmentsReply(files));
+    await agent.uploads().toEqual(['failed', 'failed']);
+    expect(agent.toast()).toBe('Each file must be smaller than 25 MB.');
+    await agent.settled();
+
+    // The failed upload was deleted at once, so this deletion meets a 404.
+    for (const item of agent.select(selectReplyEmail).attachments) agent.dispatch(actions.removeAttachmentReply(item));
+    await agent.send();
+    expect((await held()).outbox).toMatchObject([{ attachments: [] }]);
+  });
+
+  test('removed before its slot arrives is not sent', async () => {
+    const agent = await withReply();
+    const file = chosenFile('private.txt');
+    agent.dispatch(actions.addAttachmentsReply([file]));
+    agent.dispatch(actions.removeAttachmentReply(file));
+    await agent.send();
+    expect((await held()).outbox).toMatchObject([{ attachments: [] }]);
+  });
+
+  test('whose deletion failed is deleted before the send', async () => {
+    const agent = await withReply();
+    agent.dispatch(actions.addAttachmentsReply([chosenFile('private.txt')]));
+    await agent.uploads().toEqual(['uploaded']);
+    await outage('email-actions', 'down');
+    for (const item of agent.select(selectReplyEmail).attachments) agent.dispatch(actions.removeAttachmentReply(item));
+    await agent.settled();
+    await outage('email-actions', 'off');
+    await agent.send();
+    expect((await held()).outbox).toMatchObject([{ attachments: [] }]);
+  });
+});
+
+describe('finishing', () => {
+  const classify = classificationActions.updateCurrentDisposition({
+    dispositionData: { mainSubject: 'Complaint' },
+    isEditedByUser: true,
+  });
+
+  test('a suspended e-mail comes back with its classification', async () => {
+    const agent = await withEmail();
+    const dueDate = new Date(Date.now() + 86_400_000).toISOString();
+    agent.dispatch(classify);
+    await agent.run(actions.setEmailSuspending({ ...agent.start, dueDate, status: AgentStatusPresets.NOT_READY }));
+    expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.NotSet);
+
+    agent.dispatch(actions.suspendedEmailsRequested({ top: 2 }));
+    await agent.expect(selectSuspendedEmails).toMatchObject({
+      count: 3,
+      emails: [
+        {},
+        { dueDateUtc: dueDate, incomingEmail: { subject: 'Invoice', lastQueue: { queueName: 'Support e-mail' } } },
+      ],
+    });
+    await agent.run(actions.setEmailResuming(agent.start));
+    expect(agent.select(selectActiveEmail).subject).toBe('Invoice');
+    expect(agent.select(selectClassification).currentDisposition).toMatchObject({
+      mainSubject: 'Complaint',
+      flagToSupervisor: true,
+      flagToSupervisorReason: '** Complaint',
+    });
+  });
+
+  test('a refused suspension or hand-over keeps the e-mail, and says why', async () => {
+    const agent = await withEmail();
+    await agent.run(actions.setEmailSuspending({ ...agent.start, dueDate: '2999-01-01T00:00:00.000Z' }));
+    expect(agent.toast()).toBe('An e-mail can be suspended for a year at most.');
+    agent.dispatch(actions.setSelectedEmailQueue({ queueId: 1, queueName: 'Gone' }));
+    await agent.run(actions.sendEmailToQueue(agent.start));
+    expect(agent.toast()).toBe('That queue no longer takes e-mails.');
+    expect([agent.select(selectActiveEmail).subject, (await agent.mail())?.state]).toEqual(['Invoice', 'active']);
+  });
+
+  test('a hand-over to a queue drops the draft and saves the classification', async () => {
+    const agent = await withReply();
+    agent.dispatch(classify);
+    await agent.run(actions.setEmailSendingToQueue(agent.start));
+    expect([agent.select(selectActiveTab), agent.select(selectReplyEmail).draftId]).toEqual([
+      'email-send-to-queue',
+      undefined,
+    ]);
+    agent.dispatch(actions.setSelectedEmailQueue(agent.select(selectSendToQueue).queues?.[0]));
+    agent.dispatch(actions.setSelectedEmailPriority(EmailPriority.Priority2));
+    await agent.run(actions.sendEmailToQueue(agent.start));
+    expect(await agent.mail()).toMatchObject({ state: 'waiting', priority: 'Priority2' });
+    expect((await stage.center()).classifications).toMatchObject([{ channel: 'email', id: agent.start.entityId }]);
+  });
+
+  test('a classification that was not saved is reported', async () => {
+    const agent = await withEmail();
+    agent.dispatch(classify);
+    await outage('proxy', '500');
+    await agent.run(actions.setEmailReleasing(agent.start));
+    expect(agent.toast()).toBe('Something went wrong. Try again later.');
+    expect(await agent.mail()).toMatchObject({ state: 'archived' });
+  });
+});
