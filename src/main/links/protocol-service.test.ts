@@ -2,7 +2,6 @@ import { EventEmitter } from 'node:events';
 import { Subject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Logger } from '#shared/logging/prefixed-logger';
-import { allRights, grantRights } from '../messaging/sender-rights';
 import { ProtocolService } from './protocol-service';
 
 const listeners = new EventEmitter();
@@ -25,9 +24,6 @@ class TestProtocolService extends ProtocolService {
   protected startHandlingProtocolEvents(): void {}
 }
 
-const host = { page: { send() {} } };
-grantRights(host.page, allRights);
-
 function setUp(initialArguments: string[] = []) {
   const events: string[] = [];
   const log: string[] = [];
@@ -44,9 +40,9 @@ function setUp(initialArguments: string[] = []) {
   const logger = new Proxy({} as Logger, { get: () => write });
   const service = new TestProtocolService(initialArguments, mainWindowService as never, {} as never, logger);
   service.initialize();
-  listeners.emit('app:register-protocol', host, ['orvane']);
-  const start = () => listeners.emit('app:protocol-handling-started', host);
-  const stop = () => listeners.emit('app:protocol-handling-stopped', host);
+  listeners.emit('app:register-protocol', {}, ['orvane']);
+  const start = () => listeners.emit('app:protocol-handling-started');
+  const stop = () => listeners.emit('app:protocol-handling-stopped');
   return { service, events, log, window, start, stop };
 }
 
