@@ -1,4 +1,3 @@
-import { existsSync, realpathSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
@@ -42,7 +41,7 @@ async function run([name = 'help', ...args]: string[]): Promise<string> {
   const unnamed = names.filter((field) => !(field in named));
   if (positionals.length > unnamed.length) throw new Error(`Too many values. ${name} takes: ${names.join(', ')}.`);
 
-  const service = existsSync(folder) && (await findService(await leaseAddress(realpathSync(folder))));
+  const service = await findService(leaseAddress(folder));
   if (!service) throw new Error(`No local service runs for ${folder}. Start the application with "npm start".`);
 
   const given = { ...named, ...Object.fromEntries(positionals.map((value, index) => [unnamed[index], value])) };

@@ -1,6 +1,6 @@
-import { once } from 'node:events';
-import { connect, createServer } from 'node:net';
+import { createServer } from 'node:net';
 import type { LeaseGreeting } from '#shared/service-api/local-service';
+import { holdSocket, reachSocket } from '#shell/private-socket';
 
 /** Long enough for a relaunch to find the service that its predecessor used. */
 const graceMs = 3000;
@@ -25,22 +25,14 @@ export async function offerLeases(address: string, greeting: LeaseGreeting, onAb
     lease.resume().write(`${JSON.stringify(greeting)}\n`);
   });
 
-  try {
-    await once(server.listen(address), 'listening');
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') return false;
-    throw error;
-  }
+  if (!(await holdSocket(address, server))) return false;
   countDown();
   return true;
 }
 
 /** The service behind a lease address, if one runs. Doesn't keep it alive. */
 export async function findService(address: string): Promise<LeaseGreeting | undefined> {
-  try {
-    for await (const line of connect(address)) return JSON.parse(String(line));
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'ECONNREFUSED') throw error;
-  }
+  const lease = await reachSocket(address);
+  for await (const line of lease ?? []) return JSON.parse(String(line));
   return undefined;
 }

@@ -1,4 +1,3 @@
-import { realpathSync } from 'node:fs';
 import { controlPagePath, leaseAddress, localServiceHost } from '#shared/service-api/local-service';
 import { listenOnLoopback } from './http/loopback';
 import { offerLeases } from './lease';
@@ -8,7 +7,7 @@ if (!userDataFolder) throw new Error('Name the user-data folder that this servic
 
 const loopback = await listenOnLoopback();
 const { port } = loopback;
-const isFirst = await offerLeases(await leaseAddress(realpathSync(userDataFolder)), { port }, () => process.exit());
+const isFirst = await offerLeases(leaseAddress(userDataFolder), { port }, () => process.exit());
 if (!isFirst) process.exit();
 
 // The application waits for this line, so everything heavy loads after it.

@@ -4,7 +4,7 @@ import { installConfigurationQuery } from './deployment/configuration-query';
 import { loadDeployment } from './deployment/deployment';
 import { installExternalLinkOpener } from './links/external-links';
 import { logger } from './logging/logger';
-import { appReady, onAppReady } from './startup/app-ready';
+import { endIfSecondInstance, onAppReady } from './startup/app-ready';
 import { installCrashHandling } from './startup/crash-handling';
 import { adjustUserAgent, setEngineSwitches } from './startup/engine-settings';
 import { installExitHandling, onAppStartError } from './startup/exit';
@@ -21,6 +21,7 @@ async function main(): Promise<void> {
     appStartupOptions.customLink = link;
   });
   const folderError = applyPathOptions(appStartupOptions);
+  if (!folderError) await endIfSecondInstance(appStartupOptions);
   installSubscriptionRegistry();
   await loadDeployment();
   logger.open();
@@ -35,7 +36,7 @@ async function main(): Promise<void> {
   setEngineSwitches();
   adjustUserAgent();
 
-  await appReady(appStartupOptions);
+  await app.ready();
   await onAppReady(appStartupOptions);
 }
 

@@ -35,6 +35,7 @@ export type * from './api/session';
 export type * from './api/updater';
 export type * from './api/window';
 
+export { isBrowserScheme } from './common/browser-schemes';
 export { messages } from './page/messages';
 
 const windowList = new WindowList(tests);

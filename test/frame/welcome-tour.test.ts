@@ -15,18 +15,32 @@ async function firstScreenOf(product: RunningProduct, account: AccountName): Pro
 const expectMargin = (host: Page, margin: number) =>
   expect.poll(() => host.$eval('app-tour ul', (row) => row.getBoundingClientRect().left)).toBe(margin);
 
-test('the tour comes once for a user, and again for the next one', async () => {
+test('the tour and the choice of the call mode come once, and not again after a sign-out', async () => {
   const first = await startProduct();
   expect(await firstScreenOf(first, 'user')).toBe('app-tour');
   const host = await first.hostPage();
   await expectFocusOn(host, 'Next');
   await host.keyboard.press('Enter');
+  await host.waitForSelector('app-call-mode-selection input:focus');
+  expect(await accessibilityFaults(host)).toEqual([]);
+  await host.keyboard.press('ArrowDown');
+  await host.keyboard.press('Enter');
   await host.waitForSelector('app-chat-screen');
+  await expect.poll(() => first.stored().callMode).toBe('"clickToCall"');
 
   await host.reload();
   expect(await firstScreenOf(first, 'user')).toBe('app-frame');
   await signOut(host);
-  expect(await firstScreenOf(first, 'agent')).toBe('app-tour');
+  expect(await firstScreenOf(first, 'agent')).toBe('app-frame');
+
+  for (const absentArea of ['files/some/folder', 'archiving']) {
+    await host.click('.settings-tab button');
+    await host.waitForSelector('#language');
+    await host.evaluate(
+      `history.pushState(null, '', 'main/${absentArea}'); dispatchEvent(new PopStateEvent('popstate'))`,
+    );
+    await host.waitForSelector('app-chat-screen');
+  }
 });
 
 test('the carousel moves within its bounds by pointer and keyboard, and all its pictures are there', async () => {

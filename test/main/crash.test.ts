@@ -32,6 +32,20 @@ test('comes back after a crash, but not after a second one within the minute', a
   expect(product.log().match(/Process launched/g)).toHaveLength(2);
 });
 
+test.each([
+  ['browser', '--remote-debugging-pipe', /ended unexpectedly by SIGKILL/],
+  ["browser's network process", 'network.mojom', /control extension/],
+  ['control extension', '--extension-process', /control extension/],
+])('comes back after its %s was killed, and the log says why', async (_part, argument, reason) => {
+  const product = await start();
+  const victim = product.home.processes().find(({ command }) => command.includes(argument));
+  process.kill(victim?.pid ?? Number.NaN, 'SIGKILL');
+
+  await expect.poll(() => product.process.exitCode).toBe(0);
+  await expect.poll(async () => (await product.mainWindow()).visible).toBe(true);
+  expect(/Exiting.*"isAppCrashing":true.*/.exec(product.log())?.[0]).toMatch(reason);
+});
+
 test('ends with code 1 and says so when it crashes right after a relaunch', async () => {
   const product = await start(`--relaunch-stamp=${Date.now() + 30_000}`);
   await provoke(product, 'throw new Error("Out of luck")');

@@ -1,3 +1,4 @@
+import { existsSync, readFileSync } from 'node:fs';
 import { hostname } from 'node:os';
 import { dirname, join } from 'node:path';
 import { expect, test } from 'vitest';
@@ -84,8 +85,19 @@ test('web and mail addresses open outside, others nowhere, and the page stays', 
 
 test('of all devices, pages are granted headsets and their like', async () => {
   const product = await startProduct({ program });
-  const answers = ['hid', 'usb', 'serial'].map((type) => product.raise('session', 'device-check', type));
-  expect(await Promise.all(answers)).toEqual([true, false, false]);
+  expect(await product.inHost(() => ['hid', 'usb', 'serial', 'bluetooth'].filter((kind) => kind in navigator))).toEqual(
+    ['hid'],
+  );
+});
+
+test("the browser's own schemes can't be claimed, and the command for a link names the program", async () => {
+  const product = await startProduct({ program });
+  await product.send('app:register-protocol', ['http', 'HTTPS', 'file', 'tel']);
+  await expect.poll(() => product.get('app')).toMatchObject({ schemes: ['tel'] });
+  const file = join(product.userData, 'registry.json');
+  const registry = () => (existsSync(file) ? readFileSync(file, 'utf8') : '');
+  await expect.poll(registry).toContain(JSON.stringify(`"${process.execPath}" "${program}" "%1"`));
+  expect(registry()).not.toMatch(/https?"|file"/i);
 });
 
 test("a page's log entry reaches the daily file sanitised, at the level that holds at that moment", async () => {

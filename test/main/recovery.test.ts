@@ -1,8 +1,9 @@
-import { writeFileSync } from 'node:fs';
+import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { type RunningProduct, startProduct } from '../support/product';
-import { signInButton } from '../support/sign-in';
+import { signIn, signInButton } from '../support/sign-in';
+import { openTab, startSignedIn } from '../support/signed-in';
 
 /** The processes that have shown the loaded host page so far. */
 const hostProcesses = (product: RunningProduct) =>
@@ -39,4 +40,26 @@ test("restores a lost storage file from the page, though the main process's own 
   const settings = { favourite: '"tea"', callMode: '"webRtc"' };
   expect(await host.evaluate('({ ...localStorage })')).toMatchObject(settings);
   await expect.poll(() => second.stored()).toMatchObject(settings);
+});
+
+test('a reloaded host page changes no setting and keeps its options; its badge goes, and a link waits', async () => {
+  const { product, host } = await startSignedIn('user', { args: ['--languages=en-US,de-DE'] });
+  const autostart = join(product.home.config, 'autostart/orvane-kessa.desktop');
+  const runAtLogin = host.getByRole('switch', { name: 'Run at login' });
+  await openTab(host, 'settings');
+  await runAtLogin.check();
+  await expect.poll(() => existsSync(autostart)).toBe(true);
+  await expect.poll(async () => (await product.mainWindow()).overlayIcon).toBeDefined();
+
+  await host.reload();
+  await host.waitForSelector(signInButton);
+  await expect.poll(async () => (await product.mainWindow()).overlayIcon).toBeUndefined();
+  await product.raise('app', 'second-instance', ['kessa', 'orvane://chat/elena']);
+  await signIn(product);
+  await expect.poll(() => host.url()).toContain('/main/chat/elena');
+
+  await openTab(host, 'settings');
+  expect(await runAtLogin.isChecked()).toBe(true);
+  expect(await host.locator('#language option').count()).toBe(2);
+  expect(existsSync(autostart)).toBe(true);
 });

@@ -136,23 +136,28 @@ test('the element can cancel a jump, and no jump takes the window along or reach
   expect(await heard()).toEqual([]);
 });
 
-test('a guest opens no window and no dialog; its wishes are heard only with allowpopups', async () => {
+test('a guest opens no window and no dialog; its wishes are heard only with allowpopups, one a click', async () => {
   const { application, main, inGuest, embed, heard, detailsOf } = await start();
   const site = await serveSite();
   for (const attributes of [{}, { allowpopups: '' }] as Record<string, string>[]) {
     await embed(site, attributes);
     await main(({ heard }) => guest.onNewWindow((url) => heard.push([url])));
     await inGuest(() => {
-      document.body.innerHTML = '<a href="/link" target="_blank"></a><form target="_blank"></form>';
+      document.body.innerHTML = '<a href="/link" target="_blank">Link</a><form target="_blank"></form>';
       open('/opened');
       document.links[0]?.click();
       document.forms[0]?.submit();
       alert('This would stop the window');
+      // The browser's expressions know more than those of the main process.
+      const newerPattern = '(?i:a)';
+      guestApi.sendToHost('undecodable', new RegExp(newerPattern));
       guestApi.sendToHost('done');
     });
     await expect.poll(() => detailsOf('guest-message')).toHaveLength(1);
+    const frames = (await application.page('app/index')).frames();
+    await frames.at(-1)?.click('a');
   }
-  expect(await heard()).toEqual([[`${site}/opened`], [`${site}/link`]]);
+  await expect.poll(heard).toEqual([[`${site}/link`]]);
   expect((await application.context()).pages()).toHaveLength(1);
 });
 

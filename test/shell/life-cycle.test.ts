@@ -1,9 +1,7 @@
-import { createHash } from 'node:crypto';
-import { once } from 'node:events';
-import { realpathSync, writeFileSync } from 'node:fs';
-import { connect } from 'node:net';
+import { writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { describe, expect, test } from 'vitest';
+import { reachSocket } from '#shell/private-socket';
 import { launch } from '../support/application';
 import { Home } from '../support/home';
 import { useRemoteShell } from './remote';
@@ -31,12 +29,10 @@ describe('one instance', () => {
 
   test('rubbish on the lock is ignored', async () => {
     const application = await start();
-    const hash = createHash('sha256').update(realpathSync((await application.ready()).userData));
-    const name = `\0desktop-shell-${hash.digest('hex')}`;
+    const lock = join((await application.ready()).userData, 'instance-lock');
     for (const text of ['', '{', 'null', '[]', '"x"', '["x", {}]', `["${'x'.repeat(2e6)}"]`, '["x", "sound"]']) {
-      const socket = connect(name).on('error', () => {});
-      await once(socket, 'connect');
-      await new Promise((resolve) => socket.on('close', resolve).resume().end(text));
+      const socket = await reachSocket(lock);
+      await new Promise((resolve) => socket?.on('close', resolve).resume().end(text));
     }
     await expect.poll(() => application.run(({ secondStarts }) => secondStarts)).toEqual([['sound']]);
   });

@@ -1,8 +1,10 @@
 import { spawn } from 'node:child_process';
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { readFileSync, symlinkSync } from 'node:fs';
+import { join, relative } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import type { Home } from '../support/home';
+import { root } from '../../scripts/process.js';
+import { findBrowser } from '../../src/shell/browser/find-browser.js';
+import { Home } from '../support/home';
 import { launchProduct, startProduct } from '../support/product';
 import { openLoginWindow, signIn, signOut, submitLogin } from '../support/sign-in';
 import { expectOnlyMainWindow, expectPlace, startSignedOut } from './stage';
@@ -61,4 +63,21 @@ test.each([
   const started = launchProduct({ home: product.home, program, args: args.map((word) => word.replace('%u', link)) });
   const host = await signIn(started);
   await expect.poll(() => new URL(host.url()).pathname).toMatch(place);
+});
+
+test('a start by the desktop keeps deployment and browser, and one that only hands over reads neither', async () => {
+  const home = new Home();
+  const env = { KESSA_DEPLOYMENT: join(home.path, 'ours.json'), CHROMIUM_PATH: findBrowser() };
+  symlinkSync(join(root, 'deployments/local.json'), env.KESSA_DEPLOYMENT);
+  await startProduct({ home, env: { ...env, KESSA_DEPLOYMENT: relative('.', env.KESSA_DEPLOYMENT) } });
+
+  const settings = Object.entries(env).map(([name, value]) => `${name}=${value}`);
+  expect(await linkCommand(home)).toEqual(expect.arrayContaining(['env', ...settings]));
+  const atLogin = await vi.waitFor(
+    () => readFileSync(join(home.config, 'autostart/orvane-kessa.desktop'), 'utf8'),
+    45_000,
+  );
+  for (const setting of settings) expect(atLogin).toContain(setting);
+  await follow(home, 'orvane://chat');
+  expect(await launchProduct({ home, env: { KESSA_DEPLOYMENT: 'missing' } }).exited).toBe(0);
 });

@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest';
 import type { LoginPreloadedApi } from '#shared/channels/preloaded-api';
+import { serve } from '../shell/page-stage';
 import { useDesktop } from '../support/desktop';
-import { launchProduct } from '../support/product';
+import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
 import { openLoginWindow, signIn, submitLogin } from '../support/sign-in';
 import { expectOnlyMainWindow, expectPlace, noticeOf, startSignedOut, windowsOf } from './stage';
 
 declare const preloadedApi: LoginPreloadedApi;
 
 const desktop = useDesktop();
+const emptyHost = useEmptyHostPage();
 
 test("it takes the main window's place, only hides when closed, and gives its own place back", async () => {
   const { product, host } = await startSignedOut({ desktop });
@@ -84,4 +86,22 @@ test("the provider's page works its own window and nothing else", async () => {
   await noticeOf(host).toContain('interrupted');
   await submitLogin(await openLoginWindow(product), 'user');
   await expectPlace(host, '/main/chat');
+});
+
+test("a cancelled login leaves the command line's verifier for the first code", async () => {
+  const product = await startProduct({ program: emptyHost, args: ['--code-verifier=given'] });
+  const heard = await (await product.hostPage()).evaluateHandle<unknown[]>(`{
+    const heard = [];
+    preloadedApi.ipcRenderer.on('notifications:app-notification', (_event, { payload }) => heard.push(payload.codeVerifier));
+    heard;
+  }`);
+  const site = await serve(({ url }, response) => response.writeHead(302, { Location: `orvane:/${url}` }).end());
+  for (const [turn, query] of ['error=cancelled_in_login_window', 'code=1', 'code=2'].entries()) {
+    await product.notify('authentication:on-authenticating', {
+      isLogin: false,
+      redirectUrl: `${site}/ststoken?${query}`,
+    });
+    await expect.poll(() => heard.jsonValue()).toHaveLength(turn + 1);
+  }
+  expect(await heard.jsonValue()).toEqual([undefined, 'given', undefined]);
 });

@@ -1,11 +1,11 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdtempSync, realpathSync, rmSync } from 'node:fs';
-import { connect } from 'node:net';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { leaseAddress, localServiceHost } from '#shared/service-api/local-service';
+import { reachSocket } from '#shell/private-socket';
 import type { ControlName, ControlValues, Outcome } from '../../service/controls/controls';
 import { sendControl } from '../../service/controls/send-control';
 import { findService } from '../../service/lease';
@@ -35,7 +35,7 @@ function serviceAt(port: number): LocalService {
 export async function serviceOf(userDataFolder: string): Promise<LocalService> {
   // Not the test runner's waiting: the benchmarks use this too.
   for (const deadline = Date.now() + 60_000; Date.now() < deadline; await delay(50)) {
-    const service = existsSync(userDataFolder) && (await findService(await leaseAddress(realpathSync(userDataFolder))));
+    const service = await findService(leaseAddress(userDataFolder));
     if (service) return serviceAt(service.port);
   }
   throw new Error(`No local service runs for ${userDataFolder}.`);
@@ -50,13 +50,12 @@ export async function startService(folder?: string): Promise<LocalService & { fo
   const program = spawn(process.execPath, [join(serviceFolder, 'main.js'), userDataFolder], { stdio: 'ignore' });
   const ended = once(program, 'exit');
   const service = await serviceOf(userDataFolder);
-  const lease = connect(await leaseAddress(realpathSync(userDataFolder)));
-  await once(lease, 'data');
+  const lease = await reachSocket(leaseAddress(userDataFolder));
   return {
     ...service,
     folder: userDataFolder,
     async stop() {
-      lease.destroy();
+      lease?.destroy();
       program.kill();
       await ended;
       if (!folder) rmSync(userDataFolder, { recursive: true, force: true });

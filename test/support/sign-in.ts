@@ -27,7 +27,7 @@ export async function submitLogin(login: Page, name: string, password = name): P
 }
 
 /**
- * Signs in as a user does, from the sign-in screen on, and clicks through the welcome tour if that shows.
+ * Signs in as a user does, from the sign-in screen on, and clicks through a new user's screens if they show.
  * @returns The host page, once it has left these screens.
  */
 export async function signIn(application: RunningApplication, account: AccountName = 'user'): Promise<Page> {
@@ -36,7 +36,8 @@ export async function signIn(application: RunningApplication, account: AccountNa
   await host.waitForSelector('app-sign-in-screen', { state: 'detached' });
   if (await host.locator('app-tour').count()) {
     await host.click('app-tour button.next');
-    await host.waitForSelector('app-tour', { state: 'detached' });
+    await host.click('app-call-mode-selection button');
+    await host.waitForSelector('app-call-mode-selection', { state: 'detached' });
   }
   return host;
 }

@@ -171,9 +171,11 @@ export abstract class AuthenticationService {
 
   private handleRedirect(url: string): void {
     const searchParams = /^[^?#]*(\?[^#]*)/.exec(url)?.[1] ?? '';
-    this.logger.info('Authentication params', [...new URLSearchParams(searchParams).keys()].join(', '));
-    const { codeVerifier } = this;
-    this.codeVerifier = undefined;
+    const parameters = new URLSearchParams(searchParams);
+    this.logger.info('Authentication params', [...parameters.keys()].join(', '));
+    // A login that ends without a code has no use for it.
+    const codeVerifier = parameters.has('code') ? this.codeVerifier : undefined;
+    if (codeVerifier) this.codeVerifier = undefined;
     this.context.mainWindowService.notify(NotificationConstants.authenticationAuthCode, { searchParams, codeVerifier });
     this.showMainWindow();
   }

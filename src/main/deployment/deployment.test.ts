@@ -8,7 +8,7 @@ import { getDeployment, loadDeployment } from './deployment';
 import { ensureLocalService } from './local-service';
 
 // The repository's `deployments` lie beside `src` as the built ones lie beside the application folder.
-vi.mock('#shell', () => ({ app: { folder: () => join(import.meta.dirname, '../..') } }));
+vi.mock('#shell', () => ({ app: { keepEnvironment() {}, folder: () => join(import.meta.dirname, '../..') } }));
 vi.mock('./local-service', () => ({ ensureLocalService: vi.fn(async () => ({ port: 4567 })) }));
 
 const local = readFileSync(join(import.meta.dirname, '../../../deployments/local.json'), 'utf8');

@@ -7,10 +7,13 @@ import { ensureLocalService } from './local-service';
 
 let deployment: Deployment | undefined;
 
+const isName = (nameOrPath: string) => /^[\w-]+$/.test(nameOrPath);
+
 /** Named deployments lie beside the application folder: pages can fetch whatever lies inside it. */
 function deploymentFile(nameOrPath: string): string {
-  const isName = /^[\w-]+$/.test(nameOrPath);
-  return isName ? join(app.folder('application'), '..', 'deployments', `${nameOrPath}.json`) : resolve(nameOrPath);
+  return isName(nameOrPath)
+    ? join(app.folder('application'), '..', 'deployments', `${nameOrPath}.json`)
+    : resolve(nameOrPath);
 }
 
 /**
@@ -18,7 +21,9 @@ function deploymentFile(nameOrPath: string): string {
  * user-data folder is set. Rejects with a message meant for the operator.
  */
 export async function loadDeployment(): Promise<void> {
-  const file = deploymentFile(process.env.KESSA_DEPLOYMENT || 'local');
+  const { KESSA_DEPLOYMENT: chosen } = process.env;
+  const file = deploymentFile(chosen || 'local');
+  if (chosen) app.keepEnvironment('KESSA_DEPLOYMENT', isName(chosen) ? chosen : file);
   const content = await readFile(file, 'utf8').catch(({ code }: NodeJS.ErrnoException) => {
     throw new Error(
       `The deployment file ${file} can't be read (${code}). Set KESSA_DEPLOYMENT to a deployment's name or path.`,

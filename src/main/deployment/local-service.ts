@@ -1,8 +1,8 @@
 import { spawn } from 'node:child_process';
 import { closeSync, mkdirSync, openSync, realpathSync } from 'node:fs';
-import { connect } from 'node:net';
 import { join } from 'node:path';
 import { controlPagePath, type LeaseGreeting, leaseAddress, localServiceHost } from '#shared/service-api/local-service';
+import { reachSocket } from '#shell/private-socket';
 
 const serviceProgram = join(import.meta.dirname, '../service/main.js');
 
@@ -13,7 +13,7 @@ const startAttempts = 3;
 export async function ensureLocalService(userDataFolder: string): Promise<{ port: number }> {
   mkdirSync(userDataFolder, { recursive: true });
   const folder = realpathSync(userDataFolder);
-  const address = await leaseAddress(folder);
+  const address = leaseAddress(folder);
   const errorFile = join(folder, 'local-service.log');
 
   let service = await takeLease(address);
@@ -28,14 +28,15 @@ export async function ensureLocalService(userDataFolder: string): Promise<{ port
   return service;
 }
 
-function takeLease(address: string): Promise<LeaseGreeting | undefined> {
+async function takeLease(address: string): Promise<LeaseGreeting | undefined> {
+  const lease = await reachSocket(address);
+  if (!lease) return undefined;
   return new Promise((resolve) => {
-    const lease = connect(address);
     lease.once('data', (line) => {
       lease.unref();
       resolve(JSON.parse(String(line)));
     });
-    lease.on('error', () => resolve(undefined)).on('close', () => resolve(undefined));
+    lease.on('close', () => resolve(undefined));
   });
 }
 

@@ -15,7 +15,7 @@ function start() {
   const window = { willAttachWebView$: new Subject(), didAttachWebView$: new Subject() };
   const notification$ = new Subject();
   const mainWindowService = { notification$, switchFromWindow: (pick: (_: unknown) => unknown) => pick(window) };
-  const storage = { getObject: () => of(undefined), setObject() {}, removeItem() {} };
+  const storage = { getObject: () => of(undefined), setObject: vi.fn(), removeItem() {} };
   const service = new EmbeddedWebContentsService(
     mainWindowService as never,
     storage as never,
@@ -33,7 +33,7 @@ function start() {
   window.didAttachWebView$.next({ event: [{}, guest] });
   const register = (allowInsecureNavigation?: boolean) =>
     page.send('web-view:register-webview', { label: 'Portal', webContentsId: 5, allowInsecureNavigation });
-  return { window, notification$, guest, register };
+  return { window, notification$, guest, register, storage };
 }
 
 test.each([
@@ -94,4 +94,16 @@ test('each sign-in clears the partitions that were registered since the one befo
     notification$.next({ type: 'authentication:on-authenticating' });
   }
   expect(session.clearPartition.mock.calls).toEqual([['persist:a'], ['persist:b']]);
+});
+
+test('a partition whose clearing failed stays stored, and is cleared at the next sign-in', async () => {
+  const { notification$, storage } = start();
+  const signIn = () => notification$.next({ type: 'authentication:on-authenticating' });
+  for (const name of ['persist:a', 'persist:b']) page.send('web-view:register-cleanable-partition', name);
+  session.clearPartition.mockRejectedValueOnce(new Error('busy'));
+  signIn();
+  await vi.waitFor(() => expect(storage.setObject).toHaveBeenCalledTimes(3));
+  expect(storage.setObject).toHaveBeenLastCalledWith(expect.any(String), ['persist:a']);
+  signIn();
+  expect(session.clearPartition.mock.calls.flat()).toEqual(['persist:a', 'persist:b', 'persist:a']);
 });

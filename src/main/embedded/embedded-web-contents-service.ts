@@ -58,8 +58,8 @@ export class EmbeddedWebContentsService {
       channels.on(WebViewCommands.AllowWebViewUrl, (_event, url) => this.allowedUrls.add(url)),
       channels.on(WebViewCommands.RegisterWebView, (_event, registration) => this.register(registration)),
       channels.on(WebViewCommands.RegisterCleanablePartition, (_event, name) => {
-        const names = this.partitionsToClearCookiesOnLogout.add(name);
-        this.fileStorageService.setObject(storageKeys.cleanablePartitions, [...names]);
+        this.partitionsToClearCookiesOnLogout.add(name);
+        this.storePartitions();
       }),
       this.fileStorageService.getObject(storageKeys.cleanablePartitions).subscribe((stored) => {
         for (const name of Array.isArray(stored) ? stored : []) this.partitionsToClearCookiesOnLogout.add(String(name));
@@ -103,6 +103,7 @@ export class EmbeddedWebContentsService {
 
   private didAttach(guest: Guest, window: AppWindow): void {
     this.attached.set(guest.id, guest);
+    channels.watch(guest);
     guest.once('destroyed', () => {
       this.attached.delete(guest.id);
       this.registered.delete(guest);
@@ -158,12 +159,25 @@ export class EmbeddedWebContentsService {
     if (this.registered.delete(guest)) untrackWindow(guest.pid, 'disposed', this.baseLogger);
   }
 
-  private clearCookiesOnLogout(): void {
-    if (this.partitionsToClearCookiesOnLogout.size === 0) return;
-    for (const name of this.partitionsToClearCookiesOnLogout) {
-      session.clearPartition(name).catch((error) => this.logger.warn(`failed to clear partition ${name}`, error));
-    }
+  /** The names stay stored until their clearing is over, and one that fails waits for the next time. */
+  private async clearCookiesOnLogout(): Promise<void> {
+    const names = [...this.partitionsToClearCookiesOnLogout];
+    if (names.length === 0) return;
     this.partitionsToClearCookiesOnLogout.clear();
-    this.fileStorageService.removeItem(storageKeys.cleanablePartitions);
+    await Promise.all(
+      names.map((name) =>
+        session.clearPartition(name).catch((error) => {
+          this.logger.warn(`failed to clear partition ${name}`, error);
+          this.partitionsToClearCookiesOnLogout.add(name);
+        }),
+      ),
+    );
+    this.storePartitions();
+  }
+
+  private storePartitions(): void {
+    const names = [...this.partitionsToClearCookiesOnLogout];
+    if (names.length > 0) this.fileStorageService.setObject(storageKeys.cleanablePartitions, names);
+    else this.fileStorageService.removeItem(storageKeys.cleanablePartitions);
   }
 }

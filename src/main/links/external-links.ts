@@ -24,5 +24,8 @@ export function showItemInFolder(path: string): void {
 }
 
 export function installExternalLinkOpener(): void {
-  channels.handle(ShellCommands.OpenExternal, (_event, address, options) => openExternal(address, options));
+  channels.handle(ShellCommands.OpenExternal, ({ page }, address, options) => {
+    if (!page.takeUserAction()) throw new Error("An address is opened only on a user's action");
+    return openExternal(address, options);
+  });
 }

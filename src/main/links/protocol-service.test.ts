@@ -13,7 +13,11 @@ vi.mock('../messaging/channels', () => ({
   },
 }));
 vi.mock('./external-links', () => ({ openExternal: async (url: string) => void opened.push(url) }));
-vi.mock('#shell', () => ({ app: { claimScheme: () => true }, session: { hasScheme: () => false, onScheme() {} } }));
+vi.mock('#shell', () => ({
+  app: { claimScheme: () => true },
+  isBrowserScheme: () => false,
+  session: { hasScheme: () => false, onScheme() {} },
+}));
 
 beforeEach(() => {
   listeners.removeAllListeners();
@@ -34,6 +38,7 @@ function setUp(initialArguments: string[] = []) {
     setNewWindowHandler: (handler: (url: string) => void) => (window.openNew = handler),
   };
   const mainWindowService = {
+    pageLeft$: new Subject(),
     withMainWindow: (action: (mainWindow: unknown) => void) => action(window),
     ipcSend: (_channel: string, { prefix, payload }: Record<string, string>) => events.push(`${prefix}|${payload}`),
   };

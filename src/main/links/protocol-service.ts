@@ -5,7 +5,7 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { ProtocolEvent } from '#shared/channels/types';
 import { MetricNames } from '#shared/logging/metric-names';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
-import { app, session } from '#shell';
+import { app, isBrowserScheme, session } from '#shell';
 import type { ConfigurationService } from '../deployment/configuration-service';
 import { channels } from '../messaging/channels';
 import type { AppWindow } from '../window/app-window';
@@ -58,6 +58,10 @@ export abstract class ProtocolService {
 
     channels.on(NotificationConstants.appRegisterProtocol, (_event, prefixes) => {
       for (const prefix of prefixes) {
+        if (isBrowserScheme(prefix)) {
+          this.logger.error(`Failed protocol registration: "${prefix}".`);
+          continue;
+        }
         this.protocols.add(prefix);
         this.registerProtocolInternal(prefix);
       }
@@ -65,9 +69,9 @@ export abstract class ProtocolService {
     channels.on(NotificationConstants.appProtocolHandlingStarted, () => {
       void this.mainWindowService.withMainWindow((mainWindow) => this.enableHandling(mainWindow));
     });
-    channels.on(NotificationConstants.appProtocolHandlingStopped, () => {
-      this.isProtocolHandlingEnabled = false;
-    });
+    const stopHandling = () => (this.isProtocolHandlingEnabled = false);
+    channels.on(NotificationConstants.appProtocolHandlingStopped, stopHandling);
+    this.mainWindowService.pageLeft$.subscribe(stopHandling);
   }
 
   dispose(): void {

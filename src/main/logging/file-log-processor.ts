@@ -11,6 +11,9 @@ import { removeOldLogs } from './remove-old-logs';
 /** The writer deletes only the files that its audit file lists; the sweep at start takes what it has lost track of. */
 const logFileExpiresDays = 30;
 
+/** A record's further lines are indented, as those of a stack are already: no outside text can begin a record. */
+const lineBreaks = /[\n\v\f\r\u0085\u2028\u2029](?![\n\t ])/g;
+
 function reportFailure(error: unknown): void {
   console.error(CoreLoggerLabels.Logger, "The log file can't be written", error);
 }
@@ -73,7 +76,7 @@ export class FileLogProcessor extends LogProcessor {
   }
 
   private writeLine(level: LogSeverityLevel, ...fields: string[]): void {
-    const line = [new Date().toISOString(), LogSeverityLevel[level], ...fields].join('; ');
+    const line = [new Date().toISOString(), LogSeverityLevel[level], ...fields].join('; ').replace(lineBreaks, '$&\t');
     try {
       this.writer?.logStream.write(`${line}${EOL}`);
     } catch (error) {

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, expectTypeOf, test, vi } from 'vitest';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { IpcRenderer } from '#shared/channels/preloaded-api';
 import type { MessageChannel } from '#shared/channels/types';
+import { IpcLogProcessor } from '#shared/logging/ipc-log-processor';
 import type { MainWindowService } from '../window/main-window-service';
 import { popupRights } from '../window/window-rights';
 import { channels } from './channels';
@@ -96,6 +97,13 @@ test.each<[MessageChannel, unknown[], number]>([
   expect(deliveredToTwo(channel, args, popup)).toHaveLength(deliveries);
   expect(deliveredToTwo(channel, args, { page: { send() {} } })).toEqual([]);
   expect(reports).toHaveLength(deliveries ? 1 : 2);
+});
+
+test("a page's overlong log entry arrives cut", () => {
+  const send = vi.fn();
+  new IpcLogProcessor({ send }).log(1, { label: 'Page', message: huge, data: [] });
+  const [channel, ...args] = send.mock.calls[0] ?? [];
+  expect(deliveredToTwo(channel, args)[0]).toEqual([1, expect.stringMatching(/^Page;x+…$/)]);
 });
 
 test('a malformed request fails without reaching its handler', () => {

@@ -13,7 +13,14 @@ import type {
   RequestArguments,
   RequestChannel,
 } from '#shared/channels/types';
-import { type MessageEvent, type MessageListener, messages, type Page } from '#shell';
+import {
+  type EventSource,
+  type MessageEvent,
+  type MessageListener,
+  messages,
+  type Page,
+  type PageEvents,
+} from '#shell';
 import { findProblem } from './find-problem';
 import { findRefusal } from './sender-rights';
 
@@ -62,6 +69,13 @@ function wellFormedArrivals(channel: MessageChannel): Observable<Arrival> {
 export const channels = {
   /** What was dropped or rejected, for the log. Never holds a message's contents. */
   malformed$: malformed.asObservable(),
+
+  /** Reports what a page or a guest sends that the shell can't even read. */
+  watch(page: EventSource<Pick<PageEvents, 'malformed-message'>>): void {
+    page.on('malformed-message', (_event, channel) =>
+      malformed.next({ channel: channel.slice(0, 100), problem: "it can't be read" }),
+    );
+  },
 
   on<Channel extends MessageChannel>(
     channel: Channel,

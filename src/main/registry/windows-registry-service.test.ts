@@ -1,4 +1,4 @@
-import { readFileSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -56,16 +56,24 @@ test('waits for a value that another process writes, and not for ever', async ()
   ]);
 });
 
-test.each([
-  ['an unknown hive', 'HKXX', '{}', "Can't get a valid Registry Hive"],
-  ['a damaged file', 'HKCU', '{"HKCU', 'JSON'],
-])('logs and passes on the failure of %s, and changes nothing', async (_problem, hive, content, message) => {
+test('logs and passes on a failure, and changes nothing', async () => {
+  const content = '{}';
   writeFileSync(file(), content);
-  const removal = new WindowsRegistryService().safeRemoveValue({ ...path, hive } as RegistryItemPath);
-  await expect(firstValueFrom(removal)).rejects.toThrow(message);
+  const removal = new WindowsRegistryService().safeRemoveValue({ ...path, hive: 'HKXX' as 'HKCU' });
+  await expect(firstValueFrom(removal)).rejects.toThrow("Can't get a valid Registry Hive");
   expect(logged.mock.calls.map(([text]) => text)).toEqual([
     '[WindowsRegistryService]: Failed to set registry',
     '[WindowsRegistryService]: Failed to safe remove registry',
   ]);
   expect(readFileSync(file(), 'utf8')).toBe(content);
+});
+
+test.each(['{"HKCU', '{"HKCU": 1}'])('sets the damaged file %s aside and starts anew', async (content) => {
+  writeFileSync(file(), content);
+  const service = new WindowsRegistryService();
+  await firstValueFrom(service.setValue(path, 'new'));
+  expect(await getHKCUKeyValue(path.key, path.itemName, service)).toBe('new');
+
+  const [kept = ''] = readdirSync(app.folder('userData')).filter((name) => name.includes('damaged'));
+  expect(readFileSync(join(app.folder('userData'), kept), 'utf8')).toBe(content);
 });

@@ -17,6 +17,10 @@ export function installCrashHandling({ relaunchStamp }: ApplicationStartupOption
     else if (isCritical) onCrash(error, type, relaunchStamp);
     else logger.info(type, error);
   });
+  app.on('browser-lost', (event, reason) => {
+    event.preventDefault();
+    onCrash(new Error(reason), 'browser-lost', relaunchStamp);
+  });
   process.on('unhandledRejection', (reason, promise) => {
     // Inside a record an error is written without its message and its stack.
     logger.error('unhandledRejection', { reason, promise }, ...(reason instanceof Error ? [reason] : []));

@@ -9,6 +9,8 @@ export function setEngineSwitches(): void {
   }
   app.addSwitch('autoplay-policy', 'no-user-gesture-required');
   app.addSwitch('explicitly-allowed-ports', '5061');
+  // Headsets.
+  session.allowDevices(['hid']);
 
   if (app.commandLine.includes('--diag')) {
     const time = new Date().toISOString().replaceAll(':', '-');

@@ -1,7 +1,7 @@
 import { readFile, rename } from 'node:fs/promises';
 import type { StorageEntry } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
-import { replaceFile } from '#shell/replace-file';
+import { damagedName, replaceFile } from '#shell/replace-file';
 
 function isEntry(entry: unknown): entry is StorageEntry {
   return Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
@@ -54,7 +54,7 @@ export class StorageFile {
 
   private async setAsideIfDamaged(): Promise<void> {
     if (!this.isDamaged) return;
-    const keptAs = `${this.path}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+    const keptAs = damagedName(this.path);
     try {
       await rename(this.path, keptAs);
       this.logger.warn('Kept the damaged file under another name', keptAs);

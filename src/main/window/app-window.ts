@@ -106,6 +106,7 @@ export abstract class AppWindow {
     this.logger = createPrefixedLogger(`[AppWindow] ${this.label}`, logger);
     this.window = windows.create(getInitialWindowParameters(displayService, options, initialState));
     if (options.rights) grantRights(this.window.page, options.rights);
+    channels.watch(this.window.page);
     this.setNewWindowHandler((url) => {
       if (url !== this.getUrl()) this.openOutside(url);
     });
@@ -289,13 +290,13 @@ export abstract class AppWindow {
     this.window.page.onNewWindow(handler);
   }
 
-  /** The page stays; where it wants to go opens outside the application. It may still reload. */
+  /** The page stays; where it wants to go opens outside the application, on a user's action. It may still reload. */
   preventInWindowRedirects(): void {
     this.subscriptions.add(
       this.willNavigate$.subscribe(({ event: [event, url] }) => {
         if (url === this.getUrl()) return;
         event.preventDefault();
-        this.openOutside(url);
+        if (this.window.page.takeUserAction({ orOpening: true })) this.openOutside(url);
       }),
     );
   }

@@ -4,6 +4,8 @@ import {
   firstValueFrom,
   forkJoin,
   map,
+  merge,
+  mergeWith,
   type Observable,
   of,
   ReplaySubject,
@@ -12,6 +14,7 @@ import {
   take,
   tap,
 } from 'rxjs';
+import { appResetNotifications } from '#shared/channels/missed-events';
 import { WindowEvents } from '#shared/channels/names';
 import { NotificationConstants, windowOpeningNotifications } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
@@ -27,7 +30,7 @@ import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { filterDefined } from '#shared/streams/filter-defined';
-import { app, session } from '#shell';
+import { app } from '#shell';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import { channels } from '../messaging/channels';
@@ -64,9 +67,15 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     take(1),
   );
 
-  /** Every bus record that any window sends. Replays nothing. */
+  /** A host page begins or is lost: what an earlier one has told no longer holds. */
+  readonly pageLeft$: Observable<unknown> = this.switchFromWindow((window) =>
+    merge(window.didNavigate$, window.renderProcessGone$),
+  );
+
+  /** Every bus record that any window sends, and a reset in the name of a host page that has left. Replays nothing. */
   readonly notification$: Observable<AppNotification> = channels.stream(NotificationConstants.appNotification).pipe(
     map(([notification]) => notification),
+    mergeWith(this.pageLeft$.pipe(map(() => ({ type: appResetNotifications })))),
     share(),
   );
 
@@ -127,8 +136,6 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
       this.notification$.pipe(ofBusType(NotificationConstants.restartWithDiagnostics), take(1)),
       () => this.restartWithVerboseLogs(),
     );
-
-    session.onDeviceCheck((deviceType) => deviceType === 'hid');
   }
 
   /** The page announces the application's end to its plugins while it unloads. */

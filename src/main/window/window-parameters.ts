@@ -44,7 +44,7 @@ export const authWindowParameters = (): AppWindowOptions => ({
   ...mainWindowParameters(),
   frame: true,
   rights: loginRights,
-  page: { bridgeScript: getPreloadPath('preload-auth.js'), isolated: true },
+  page: { bridgeScript: getPreloadPath('preload-auth.js'), isolated: true, downloads: false },
 });
 
 export const notificationWindowParameters = (): AppWindowOptions => ({

@@ -25,4 +25,15 @@ export const pluginAreaRoutes: Routes = [
   area(pluginPaths.portal, async () => (await import('./portal/portal-screen')).PortalScreen),
   area(pluginPaths.settings, async () => (await import('./settings/settings-screen')).SettingsScreen),
   area(pluginPaths.voicemails, async () => (await import('./voicemails/voicemails-screen')).VoicemailsScreen),
+  // This application has none of these plugins.
+  ...[
+    pluginPaths.webinarDashboard,
+    pluginPaths.callCenter,
+    pluginPaths.files,
+    pluginPaths.receptionist,
+    pluginPaths.archiving,
+  ].map((path) => ({
+    path,
+    children: [{ path: '**', redirectTo: `/main/${pluginPaths.chat}` }],
+  })),
 ];

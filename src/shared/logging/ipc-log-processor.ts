@@ -1,5 +1,6 @@
 import { NotificationConstants } from '../channels/notification-constants';
 import type { IpcRenderer } from '../channels/preloaded-api';
+import { cutLogText } from './cut-log-text';
 import { formatLogEntry } from './format-log-entry';
 import type { LogEntry } from './log-entry';
 import { LogProcessor } from './log-processor';
@@ -13,6 +14,6 @@ export class IpcLogProcessor extends LogProcessor {
 
   log(level: LogSeverityLevel, safeEntry: LogEntry): void {
     if (level < this.logLevel) return;
-    this.channels.send(NotificationConstants.loggerSendMessage, level, formatLogEntry(safeEntry).join(';'));
+    this.channels.send(NotificationConstants.loggerSendMessage, level, cutLogText(formatLogEntry(safeEntry).join(';')));
   }
 }

@@ -8,12 +8,5 @@ export interface LeaseGreeting {
   port: number;
 }
 
-/**
- * The socket that stands for the service of a user-data folder, given the folder's real path. It is in Linux's
- * abstract namespace: only one process can bind it, and it vanishes with that process, however that ends.
- */
-export async function leaseAddress(realUserDataFolder: string): Promise<string> {
-  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(realUserDataFolder));
-  const name = Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
-  return `\0kessa-service-${name}`;
-}
+/** The place of the private socket that stands for the service of a user-data folder. */
+export const leaseAddress = (userDataFolder: string) => `${userDataFolder}/local-service-lease`;

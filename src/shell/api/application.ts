@@ -38,6 +38,8 @@ export interface ApplicationEvents {
   'before-quit': [];
   /** *Cancelable.* All windows are closed and the process is about to end. */
   'will-quit': [];
+  /** *Cancelable.* The browser has ended or can no longer be steered. Unless prevented, the process ends with code 1. */
+  'browser-lost': [reason: string];
   'child-process-gone': [details: { type: string; reason: string; exitCode: number }];
   activate: [];
   /** *Cancelable.* macOS hands over a link of a claimed scheme. */
@@ -61,6 +63,8 @@ export interface Application extends EventSource<ApplicationEvents> {
   readonly locale: string;
   /** The executable, then the application's own arguments. The runtime's options and the script are not among them. */
   readonly commandLine: readonly string[];
+  /** What starts this program on this user-data folder. */
+  readonly startCommand: readonly string[];
 
   folder(name: FolderName): string;
   /** Only before `lock` and `ready`: both depend on the user-data folder. */
@@ -87,6 +91,9 @@ export interface Application extends EventSource<ApplicationEvents> {
 
   /** The main process and those of the browser. */
   processes(): Promise<ProcessInfo[]>;
+
+  /** The desktop starts the application, at login or for a link, with this variable set. */
+  keepEnvironment(name: string, value: string): void;
 
   /** Makes this application the system's handler of a scheme. Its links arrive as second-instance or open-url. */
   claimScheme(name: string): boolean;

@@ -8,6 +8,8 @@ export interface PageOptions {
   isolated?: boolean;
   /** The page may embed foreign pages, with the element of `#shell/guest-element`. */
   guests?: boolean;
+  /** False refuses them. The browser knows no windows here, so while this one lives no other can download either. */
+  downloads?: boolean;
   /** Timers are slowed while the window is hidden. One window that says false decides for all. */
   backgroundThrottling?: boolean;
 }
@@ -35,6 +37,8 @@ export interface PageEvents {
   /** *Cancelable.* The page wants to embed a guest. Nothing has been loaded yet. */
   'will-attach-webview': [settings: GuestSettings, attributes: GuestAttributes];
   'did-attach-webview': [guest: Guest];
+  /** The page sent a value that can't be read here. Its message is dropped, its request rejects. */
+  'malformed-message': [channel: string];
   'devtools-opened': [];
   'render-process-gone': [details: { reason: string }];
   destroyed: [];
@@ -60,8 +64,17 @@ export interface Page extends EventSource<PageEvents> {
    * that can't be copied.
    */
   send(channel: string, ...args: unknown[]): void;
-  /** No page ever opens a window; the handler gets the address that it wanted to open. Replaces the former one. */
+  /**
+   * No page ever opens a window; the handler gets the address that it wanted to open, from a remote page only on a
+   * user's action. Replaces the former one.
+   */
   onNewWindow(handler: (url: string) => void): void;
+  /**
+   * Whether the user has just clicked or typed in a remote page; each action answers one question. Always true for the
+   * application's own pages.
+   * @param options.orOpening The action that opened the window counts too, until shortly after its first load.
+   */
+  takeUserAction(options?: { orOpening?: boolean }): boolean;
   openTools(options?: { mode?: string }): void;
 
   edit(command: EditCommand): void;

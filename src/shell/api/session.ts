@@ -8,6 +8,8 @@ export interface Cookie {
   secure: boolean;
 }
 
+export type DeviceType = 'hid' | 'usb' | 'serial' | 'bluetooth';
+
 export interface SessionEvents {
   'spellcheck-dictionary-initialized': [language: string];
   'spellcheck-dictionary-download-begin': [language: string];
@@ -40,8 +42,8 @@ export interface Session extends EventSource<SessionEvents> {
   hasScheme(name: string): boolean;
   removeScheme(name: string): void;
 
-  /** Decides which kinds of device ("hid", "serial", "usb") pages may use. */
-  onDeviceCheck(handler: (deviceType: string) => boolean): void;
+  /** The kinds of device that pages may ask for; by default none. Only before `app.ready()`. */
+  allowDevices(types: readonly DeviceType[]): void;
 
   readonly spellchecker: {
     readonly offered: readonly string[];

@@ -1,25 +1,20 @@
-import { createHash } from 'node:crypto';
-import { realpathSync } from 'node:fs';
-import { connect, createServer, type Server, type Socket } from 'node:net';
+import { createServer, type Server, type Socket } from 'node:net';
+import { join } from 'node:path';
+import { holdSocket, reachSocket } from '../files/private-socket';
 
 const longestMessage = 1_000_000;
 const patienceMs = 10_000;
 const received = 'received';
 
-/** An abstract socket: the system frees it when its process ends, however that happens. */
-function socketName(folder: string): string {
-  return `\0desktop-shell-${createHash('sha256').update(realpathSync(folder)).digest('hex')}`;
-}
+const lockOf = (folder: string) => join(folder, 'instance-lock');
 
-/** Claims an existing folder among all processes of the machine. Undefined: another holds it. */
-export function claimFolder(folder: string, onVisitor: (socket: Socket) => void = (socket) => socket.destroy()) {
-  return new Promise<Server | undefined>((resolve, reject) => {
-    const server = createServer({ allowHalfOpen: true }, onVisitor).unref();
-    server.on('error', (error: NodeJS.ErrnoException) =>
-      error.code === 'EADDRINUSE' ? resolve(undefined) : reject(error),
-    );
-    server.listen(socketName(folder), () => resolve(server));
-  });
+/** Claims an existing folder until this process ends, however that happens. Undefined: another holds it. */
+export async function claimFolder(
+  folder: string,
+  onVisitor: (socket: Socket) => void = (socket) => socket.destroy(),
+): Promise<Server | undefined> {
+  const server = createServer({ allowHalfOpen: true }, onVisitor).unref();
+  return (await holdSocket(lockOf(folder), server)) ? server : undefined;
 }
 
 /** Becomes the owner of the folder, or hands the command line to the owner and gives undefined. */
@@ -36,17 +31,19 @@ export async function lockInstance(
   throw new Error(`Another process uses the folder ${folder} and doesn't answer. End it and start again.`);
 }
 
-function handOver(folder: string, commandLine: readonly string[]): Promise<boolean> {
+async function handOver(folder: string, commandLine: readonly string[]): Promise<boolean> {
+  const socket = await reachSocket(lockOf(folder));
+  if (!socket) return false;
   return new Promise((resolve) => {
-    const socket = connect(socketName(folder)).setEncoding('utf8').end(JSON.stringify(commandLine));
+    socket.setEncoding('utf8').end(JSON.stringify(commandLine));
     socket.on('data', (answer: string) => resolve(answer === received));
-    socket.on('error', () => {}).on('close', () => resolve(false));
+    socket.on('close', () => resolve(false));
     // A busy owner reads the message later. Sending it again would open a link twice.
     socket.setTimeout(patienceMs, () => resolve(true));
   });
 }
 
-/** Any local process can connect, so nothing is taken on trust. */
+/** Any process of the user can connect, so nothing is taken on trust. */
 function receive(socket: Socket, onSecondInstance: (commandLine: string[]) => void): void {
   let text = '';
   socket.setEncoding('utf8').on('error', () => {});

@@ -2,11 +2,13 @@ import { mkdirSync } from 'node:fs';
 import type { Server } from 'node:net';
 import { release } from 'node:os';
 import { join, resolve } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Application, ApplicationEvents, FolderName, LoginItem } from '../api/application';
 import type { Browser } from '../browser/browser';
 import { BrowserProcess } from '../browser/browser-process';
 import { ControlExtension } from '../browser/control-extension';
 import { type Switch, Switches } from '../browser/switches';
+import { isBrowserScheme } from '../common/browser-schemes';
 import { Emitter } from '../emitter';
 import type { TestChannel } from '../test-channel';
 import type { WindowList } from '../windows/window-list';
@@ -40,6 +42,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private readonly claims: Server[] = [];
   private readonly schemes = new Set<string>();
   private readonly earlyCommandLines: string[][] = [];
+  private readonly keptEnvironment = new Map<string, string>();
+  private isEndedBySignal = false;
   private loginItemOfTest: Partial<LoginItem> = {};
   private starting?: Promise<void>;
   private browser?: BrowserProcess;
@@ -123,8 +127,12 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     return this.meter.measure(this.browser?.connection.browser);
   }
 
+  keepEnvironment(name: string, value: string): void {
+    this.keptEnvironment.set(name, value);
+  }
+
   claimScheme(name: string): boolean {
-    if (!/^[a-z][a-z0-9+.-]*$/i.test(name)) return false;
+    if (!/^[a-z][a-z0-9+.-]*$/i.test(name) || isBrowserScheme(name)) return false;
     try {
       this.desktopEntries.claimScheme(name.toLowerCase());
     } catch {
@@ -158,8 +166,14 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     this.watchExit();
     for (const signal of ['SIGINT', 'SIGTERM'] as const) {
       // The same signal again ends a process that doesn't want to.
-      process.once(signal, () => this.quit());
+      process.once(signal, () => {
+        this.isEndedBySignal = true;
+        this.quit();
+      });
     }
+    const { CHROMIUM_PATH } = process.env;
+    if (CHROMIUM_PATH)
+      this.keepEnvironment('CHROMIUM_PATH', CHROMIUM_PATH.includes('/') ? resolve(CHROMIUM_PATH) : CHROMIUM_PATH);
     const [profile, x] = await Promise.all([this.inUserData(takeProfile), XServer.connect()]);
     this.claims.push(profile.claim);
 
@@ -182,14 +196,15 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
 
     this.browser = new BrowserProcess(switches.toArguments(), { showOutput: switches.has('enable-logging') });
     const { connection } = this.browser;
+    const { ended } = this.browser;
+    let lost = ended;
     await this.browser.startedBy(async () => {
       const control = await ControlExtension.load(connection, profile.extensionFolder);
+      // A browser that ends takes the extension along, and is then the better reason.
+      lost = Promise.race([ended, control.lost.then((reason) => delay(500, reason))]);
       await this.facilities.start({ connection, control, profileFolder: profile.folder }, x);
     });
-    void this.browser.ended.then((message) => {
-      console.error(message);
-      this.exit(1);
-    });
+    void lost.then((reason) => this.browserLost(reason, x !== undefined));
 
     this.tests.expose('browser', {
       get: () => ({
@@ -204,6 +219,14 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
       this.isReady = true;
       for (const commandLine of this.earlyCommandLines.splice(0)) this.raise('second-instance', commandLine);
     });
+  }
+
+  /** When the user's session ends, the browser goes with it: nothing is to come back then, least of all headless. */
+  private async browserLost(reason: string, hadDisplay: boolean): Promise<void> {
+    const sessionEnds = this.isEndedBySignal || (hadDisplay && !(await XServer.connect()));
+    if (!sessionEnds && !this.raise('browser-lost', reason)) return;
+    console.error(reason);
+    this.exit(1);
   }
 
   /** Looks a moment later, because a window that is replaced at once wasn't the last. */
@@ -263,12 +286,17 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   }
 
   /** What the desktop starts must find this instance, so it gets the switch whose value named the user-data folder. */
-  private get desktopEntries(): DesktopEntries {
+  get startCommand(): string[] {
     const userData = this.folder('userData');
     const userDataArguments = this.commandLine.flatMap((argument, index) => {
       const [, name, value = this.commandLine[index + 1]] = /^(--[^=]+)(?:=(.*))?$/s.exec(argument) ?? [];
       return name && value && resolve(this.defaultUserData, value) === userData ? [`${name}=${value}`] : [];
     });
-    return new DesktopEntries(this.name, [process.execPath, startScript(), ...userDataArguments]);
+    return [process.execPath, startScript(), ...userDataArguments];
+  }
+
+  private get desktopEntries(): DesktopEntries {
+    const settings = [...this.keptEnvironment].map(([name, value]) => `${name}=${value}`);
+    return new DesktopEntries(this.name, [...(settings.length > 0 ? ['env', ...settings] : []), ...this.startCommand]);
   }
 }

@@ -35,12 +35,19 @@ export function nextTarget(browser: Target, fits: (target: Protocol.Target.Targe
 
 /** Does what the protocol can't: windows without tabs, displays, idle state. Its worker lives while we are attached. */
 export class ControlExtension {
+  /** Resolves with a sentence for the user when the worker has ended, as it also does with the network process. */
+  readonly lost: Promise<string>;
   private lastBinding = 0;
 
   private constructor(
     readonly id: string,
     private readonly worker: Target,
-  ) {}
+  ) {
+    this.lost = new Promise((resolve) => {
+      const report = () => resolve("The browser's control extension has ended, so no window can be opened.");
+      worker.once('Inspector.targetCrashed', report).once('detached', report);
+    });
+  }
 
   static async load(connection: Connection, folder: string): Promise<ControlExtension> {
     const { browser } = connection;

@@ -184,6 +184,15 @@ export function decode(root: Encoded, resolve?: Resolve): unknown {
   return value(root);
 }
 
+/** For what another runtime has encoded, which may know more, such as newer regular expressions. */
+export function tryDecode<Value extends object>(root: Encoded): Value | undefined {
+  try {
+    return decode(root) as Value;
+  } catch {
+    return undefined;
+  }
+}
+
 /** How a call ended. */
 export type Outcome = { value: Encoded } | { error: Encoded };
 

@@ -39,7 +39,8 @@ export interface PaintedRectangle {
 export type Edge = 'n' | 's' | 'w' | 'e' | 'nw' | 'ne' | 'sw' | 'se';
 
 /** What every frame may say. */
-export type FrameSignal = { type: 'new-window'; url: string } | { type: 'keystroke'; keystroke: string };
+export type FrameSignal =
+  { type: 'new-window'; url: string } | { type: 'keystroke'; keystroke: string } | { type: 'user-action' };
 
 /** What only the top page may say. */
 export type PageSignal =

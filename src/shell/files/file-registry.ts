@@ -1,7 +1,7 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync } from 'node:fs';
 import * as v from 'valibot';
 import { withFileLock } from './file-lock';
-import { replaceFileSync } from './replace-file';
+import { damagedName, replaceFileSync } from './replace-file';
 
 const keysSchema = v.record(v.string(), v.record(v.string(), v.string()));
 
@@ -44,7 +44,16 @@ export class FileRegistry {
   }
 
   private load(): Record<string, Values> {
-    return existsSync(this.file) ? v.parse(keysSchema, JSON.parse(readFileSync(this.file, 'utf8'))) : {};
+    if (!existsSync(this.file)) return {};
+    const text = readFileSync(this.file, 'utf8');
+    try {
+      return v.parse(keysSchema, JSON.parse(text));
+    } catch {
+      const keptAs = damagedName(this.file);
+      renameSync(this.file, keptAs);
+      console.error(`${this.file} was damaged, and is kept as ${keptAs}`);
+      return {};
+    }
   }
 
   private change(key: string, edit: (values: Values) => void): void {

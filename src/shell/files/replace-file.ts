@@ -28,6 +28,9 @@ export function replaceFileSync(file: string, text: string): void {
   }
 }
 
+/** Where a file that can't be read is set aside. */
+export const damagedName = (file: string) => `${file}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+
 /** Removes the drafts of processes that were killed while they wrote. @returns The path for ours. */
 function prepareDraft(file: string): string {
   const folder = dirname(file);

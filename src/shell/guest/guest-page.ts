@@ -4,7 +4,7 @@ import type { Target } from '../browser/connection';
 import { unlessClosed } from '../browser/control-extension';
 import { runScript } from '../browser/run-script';
 import type { GuestNews, GuestNotice } from '../common/guest-wire';
-import { decode, encode, failure, type Outcome } from '../common/values';
+import { encode, failure, type Outcome, tryDecode } from '../common/values';
 import type { Command, FrameSignal, PageSignal, Query } from '../common/wire';
 import { Emitter } from '../emitter';
 import { errorCode } from '../page/load-errors';
@@ -12,6 +12,7 @@ import { PageLink } from '../page/page-link';
 import { guests, nextPageId } from '../page/pages';
 import { PausedRequest, pauseRequests } from '../page/paused-request';
 import type { ShellPage } from '../page/shell-page';
+import { UserAction } from '../page/user-action';
 import { runningSession } from '../session/session';
 import { GuestNavigation } from './guest-navigation';
 import { findFrameProcess } from './guest-process';
@@ -34,6 +35,7 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
   private readonly link: PageLink;
   private readonly navigation: GuestNavigation;
   private readonly conceal: () => void;
+  private readonly userAction = new UserAction();
   private target?: Target;
   private newWindowHandler?: (url: string) => void;
   private loadEnded: Promise<unknown> = Promise.resolve();
@@ -142,6 +144,10 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
     this.newWindowHandler = handler;
   }
 
+  takeUserAction(): boolean {
+    return this.userAction.take();
+  }
+
   /** The window's tools, which show its frames too. */
   openTools(): void {
     this.embedding.page.openTools();
@@ -203,12 +209,15 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
     const { menus } = this.embedding.page;
     switch (signal.type) {
       case 'to-host': {
-        const sent = signal.messages.map((message) => decode(message) as { channel: string; args: unknown[] });
-        const messages = sent.map(({ channel, args }) => ({ channel, args, origin: signal.origin }));
+        const sent = signal.messages.map(tryDecode<{ channel: string; args: unknown[] }>);
+        if (sent.includes(undefined)) this.raise('malformed-message', signal.type);
+        const messages = sent.flatMap((message) => (message ? { ...message, origin: signal.origin } : []));
         return this.notify({ type: 'messages', messages }).then(() => reply({ type: 'taken' }));
       }
+      case 'user-action':
+        return this.userAction.happened();
       case 'new-window':
-        return this.attributes.allowPopups && this.newWindowHandler?.(signal.url);
+        return this.attributes.allowPopups && this.takeUserAction() && this.newWindowHandler?.(signal.url);
       case 'keystroke':
         return menus.pressed(signal.keystroke);
       case 'context-menu':

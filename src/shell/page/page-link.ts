@@ -122,7 +122,7 @@ export class PageLink {
   private hear(signal: FrameSignal | PageSignal, executionContextId: number): void {
     const { top } = this;
     if (executionContextId !== top?.id) {
-      if (signal.type === 'new-window' || signal.type === 'keystroke') this.listener.heard(signal, () => {});
+      if (['new-window', 'keystroke', 'user-action'].includes(signal.type)) this.listener.heard(signal, () => {});
     } else if (signal.type === 'listening') {
       top.isListening = true;
       this.release();

@@ -6,10 +6,11 @@ import { type Target, TargetClosedError } from '../browser/connection';
 import { unlessClosed } from '../browser/control-extension';
 import { runScript } from '../browser/run-script';
 import type { GuestOrder } from '../common/guest-wire';
-import { decode, type Encoded, encode, type Outcome } from '../common/values';
+import { type Encoded, encode, failure, type Outcome, tryDecode } from '../common/values';
 import type { Command, FrameSignal, PageSignal, Query } from '../common/wire';
 import { Emitter } from '../emitter';
 import { EmbeddedGuests } from '../guest/embedded-guests';
+import { refuseDownloads } from '../session/downloads';
 import { runningSession } from '../session/session';
 import { Closing } from './closing';
 import { aborted } from './load-errors';
@@ -20,6 +21,7 @@ import { type LinkOptions, PageLink } from './page-link';
 import { PageMenus } from './page-menus';
 import { nextPageId, pages } from './pages';
 import { PausedRequest, pauseRequests } from './paused-request';
+import { UserAction } from './user-action';
 
 export class ShellPage extends Emitter<PageEvents> implements Page {
   readonly id = nextPageId();
@@ -32,6 +34,8 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   private readonly conceal: () => void;
   private readonly link: PageLink;
   private readonly navigation: Navigation;
+  private readonly userAction = new UserAction();
+  private readonly opening = new UserAction();
   private guests?: EmbeddedGuests;
   private closing?: Closing;
   private newWindowHandler?: (url: string) => void;
@@ -41,6 +45,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   private settleAttached!: (target: Target | Promise<never>) => void;
   /** Settles when the latest load has ended, well or not. */
   private loadEnded: Promise<unknown>;
+  private hasStartedLoading = false;
   private firstLoadStarted!: () => void;
   private pidKnown: Promise<unknown> = Promise.resolve();
 
@@ -93,6 +98,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       this.link.attach(target, targetId),
       this.navigation.attach(target, targetId),
       this.guests?.start(),
+      this.options.downloads === false && refuseDownloads(this.browser.connection.browser, target),
       pauseRequests(target, this.session.origin.origin, this.link.queryUrl),
     ]).then(() => target);
     // A failure, such as a missing bridge script, reaches whoever loads a page.
@@ -106,6 +112,8 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       await this.pidKnown;
     });
     this.loadEnded = loaded.catch(() => {});
+    if (!this.hasStartedLoading) this.opening.happened(this.loadEnded);
+    this.hasStartedLoading = true;
     this.firstLoadStarted();
     return loaded.catch((error) => {
       throw error instanceof TargetClosedError ? new Error(aborted) : error;
@@ -125,8 +133,13 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     this.newWindowHandler = handler;
   }
 
-  newWindowRefused(shownUrl: string): void {
-    this.newWindowHandler?.(this.session.origin.fromShown(shownUrl));
+  takeUserAction({ orOpening = false } = {}): boolean {
+    return this.url.startsWith('file:') || this.userAction.take() || (orOpening && this.opening.take());
+  }
+
+  /** @param isUsers The browser has seen the user's action, in a frame that the shell's script doesn't reach. */
+  newWindowRefused(shownUrl: string, isUsers = false): void {
+    if (isUsers || this.takeUserAction()) this.newWindowHandler?.(this.session.origin.fromShown(shownUrl));
   }
 
   openTools(): void {
@@ -222,14 +235,17 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   }
 
   private hear(signal: FrameSignal | PageSignal, reply: (command: Command) => void): unknown {
-    const values = (args: Encoded) => decode(args) as unknown[];
     switch (signal.type) {
-      case 'send':
-        return incoming.send(signal.channel, this.messageEvent(), values(signal.args));
+      case 'send': {
+        const args = this.read<unknown[]>(signal.channel, signal.args);
+        return args && incoming.send(signal.channel, this.messageEvent(), args);
+      }
       case 'invoke':
-        return incoming
-          .invoke(signal.channel, this.messageEvent(), values(signal.args))
-          .then((outcome) => reply({ type: 'reply', request: signal.request, outcome }));
+        return this.invoke(signal.channel, signal.args).then((outcome) =>
+          reply({ type: 'reply', request: signal.request, outcome }),
+        );
+      case 'user-action':
+        return this.userAction.happened();
       case 'new-window':
         return this.newWindowRefused(signal.url);
       case 'keystroke':
@@ -241,8 +257,10 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       }
       case 'menu-choice':
         return this.menus.chosen(signal.index);
-      case 'guest-order':
-        return this.guests?.obey(signal.element, decode(signal.order) as GuestOrder);
+      case 'guest-order': {
+        const order = this.read<GuestOrder>(signal.type, signal.order);
+        return order && this.guests?.obey(signal.element, order);
+      }
       case 'to-host':
         return undefined;
       case 'title':
@@ -258,6 +276,18 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       case 'painted':
         return this.host.painted(signal.rectangles);
     }
+  }
+
+  private read<Value extends object>(channel: string, encoded: Encoded): Value | undefined {
+    const value = tryDecode<Value>(encoded);
+    if (!value) this.raise('malformed-message', channel);
+    return value;
+  }
+
+  private async invoke(channel: string, encoded: Encoded): Promise<Outcome> {
+    const args = this.read<unknown[]>(channel, encoded);
+    if (!args) return failure(new TypeError(`The request on "${channel}" can't be read`));
+    return incoming.invoke(channel, this.messageEvent(), args);
   }
 
   private play(role: NonNullable<MenuItem['role']>): void {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Application } from '../api/application';
-import type { Session, SessionEvents } from '../api/session';
+import type { DeviceType, Session, SessionEvents } from '../api/session';
 import type { Browser } from '../browser/browser';
 import { Emitter } from '../emitter';
 import { Partitions } from '../guest/partitions';
@@ -28,7 +28,15 @@ export interface RunningSession {
 let running: RunningSession | undefined;
 let userAgent: string | undefined;
 let isUserAgentFixed = false;
-let deviceCheck: ((deviceType: string) => boolean) | undefined;
+let allowedDevices: readonly string[] = [];
+
+/** The browser's names for the interfaces that pages reach devices through. */
+const deviceFeatures: Record<DeviceType, string> = {
+  hid: 'WebHID',
+  usb: 'WebUSB',
+  serial: 'Serial',
+  bluetooth: 'WebBluetooth',
+};
 
 export function runningSession(): RunningSession {
   if (!running) throw new Error('The session exists only after app.ready().');
@@ -65,8 +73,8 @@ class ShellSession extends Emitter<SessionEvents> implements Session {
     schemeHandlers.delete(name.toLowerCase());
   }
 
-  onDeviceCheck(handler: (deviceType: string) => boolean): void {
-    deviceCheck = handler;
+  allowDevices(types: readonly DeviceType[]): void {
+    allowedDevices = types;
   }
 }
 
@@ -75,8 +83,9 @@ export const session = new ShellSession();
 /** For the browser's command line: names and values. */
 export function sessionSwitches(): [name: string, value?: string][] {
   isUserAgentFixed = true;
+  const refused = Object.entries(deviceFeatures).flatMap(([type, name]) => (allowedDevices.includes(type) ? [] : name));
   // A page that came back from that cache would have missed its messages, and would not get its scripts anew.
-  const switches: [string, string?][] = [['disable-back-forward-cache']];
+  const switches: [string, string?][] = [['disable-back-forward-cache'], ['disable-blink-features', refused.join()]];
   return userAgent ? [...switches, ['user-agent', userAgent]] : switches;
 }
 
@@ -90,8 +99,7 @@ export async function startSession(browser: Browser, app: Application, tests: Te
 
   tests.expose('session', {
     get: () => ({ schemes: [...schemeHandlers.keys()] }),
-    raise: (event: keyof SessionEvents | 'device-check', value: string) =>
-      event === 'device-check' ? deviceCheck?.(value) : session.raise(event, value),
+    raise: (event: keyof SessionEvents, value: string) => session.raise(event, value),
   });
   tests.expose('spellchecker', {
     get: () => ({ ...spellchecker }),
@@ -104,7 +112,7 @@ export async function startSession(browser: Browser, app: Application, tests: Te
   closeStrayWindows(
     target,
     (targetId) => pageOfTarget(targetId) !== undefined,
-    (openerId, url) => pageOfTarget(openerId)?.newWindowRefused(url),
+    (openerId, url, byForeignFrame) => pageOfTarget(openerId)?.newWindowRefused(url, byForeignFrame),
   );
   // Or the browser asks the user before a page may reach a service on this machine. Older ones neither ask nor know it.
   await target

@@ -32,10 +32,11 @@ export class WindowsProtocolService extends ProtocolService {
   protected override registerProtocolInternal(scheme: string): void {
     super.registerProtocolInternal(scheme);
     const product = this.applicationName;
-    const [executable = ''] = app.commandLine;
+    const [executable = ''] = app.startCommand;
+    const command = [...app.startCommand, '%1'].map((word) => `"${word}"`).join(' ');
     this.setRegistry(`\\Software\\${product}\\Capabilities\\URLAssociations`, scheme, `${product}.${scheme}`);
     this.setRegistry(`\\Software\\Classes\\${product}.${scheme}\\DefaultIcon`, '', executable);
-    this.setRegistry(`\\Software\\Classes\\${product}.${scheme}\\shell\\open\\command`, '', `"${executable}" "%1"`);
+    this.setRegistry(`\\Software\\Classes\\${product}.${scheme}\\shell\\open\\command`, '', command);
     // What these entries are to Windows, the claim is to Linux. The base leaves it out for the sign-in scheme.
     app.claimScheme(scheme);
   }

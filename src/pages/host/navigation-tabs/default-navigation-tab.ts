@@ -42,9 +42,10 @@ export class DefaultNavigationTabComponent {
           model: of(model),
           isVisible: model.isVisible$ ?? of(true),
           counter: (model.badge$ ?? of(undefined)).pipe(map(toCounter), startWith(undefined)),
-          isActive: this.location
-            .listenNavigation$(model.navigationRoute)
-            .pipe(startWith(this.location.isUnderBasePath(model.navigationRoute))),
+          isActive: this.location.listenNavigation$().pipe(
+            startWith(true),
+            map(() => this.location.isUnderBasePath(model.navigationRoute)),
+          ),
         }).pipe(startWith(undefined)),
       ),
     ),

@@ -1,7 +1,8 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
 import { provideTransloco } from '@jsverse/transloco';
-import { BehaviorSubject, map, of, Subject } from 'rxjs';
+import { BehaviorSubject, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FakeBridge } from '../../testing/fake-bridge';
 import { LocationService } from '../navigation/location-service';
@@ -20,19 +21,16 @@ const tab = (navigationRoute: string, more?: Partial<NavigationTabModel>): Navig
 });
 
 function showColumn() {
-  const navigated$ = new Subject<string>();
-  const location = {
-    isUnderBasePath: () => false,
-    listenNavigation$: (route: string) => navigated$.pipe(map((url) => url.includes(route))),
-    navigateToPluginUrl: vi.fn((...segments: string[]) => navigated$.next(segments.join('/'))),
-  };
   TestBed.configureTestingModule({
     providers: [
       new FakeBridge().providers,
       provideTransloco({ config: { prodMode: true, missingHandler: { logMissingKey: false } } }),
-      { provide: LocationService, useValue: location },
+      provideRouter([{ path: '**', children: [] }]),
     ],
   });
+  const location = TestBed.inject(LocationService);
+  location.initialize(TestBed.inject(Router));
+  vi.spyOn(location, 'navigateToPluginUrl');
   const fixture = TestBed.createComponent(NavigationColumnComponent);
   const findAll = (selector: string): HTMLElement[] => {
     vi.advanceTimersByTime(10);
@@ -87,15 +85,18 @@ test('a plugin hides and shows its tab', () => {
   expect(findAll('button')).toHaveLength(1);
 });
 
-test('a click on the active tab is an attempt, but no navigation', () => {
+test('a click on the active tab is an attempt, but no navigation', async () => {
   const { navigation, location, findAll } = showColumn();
   navigation.addDefaultTab(tab('voice/calls'), 0);
   navigation.addDefaultTab(tab('chat'), 1);
   const attempts: boolean[] = [];
   navigation.listenNavigationAttempts$('calls').subscribe((attempt) => attempts.push(attempt));
-  for (const name of ['calls', 'calls', 'chat']) findAll(`.${name}-tab button`)[0]?.click();
+  for (const name of ['calls', 'calls', 'chat']) {
+    findAll(`.${name}-tab button`)[0]?.click();
+    await vi.advanceTimersByTimeAsync(10);
+  }
   expect(attempts).toEqual([false, true, true, false]);
-  expect(location.navigateToPluginUrl.mock.calls).toEqual([['voice', 'calls'], ['chat']]);
+  expect(vi.mocked(location.navigateToPluginUrl).mock.calls).toEqual([['voice', 'calls'], ['chat']]);
 });
 
 test('the column counts as hovered once the pointer stays, and for as long as its menu is open', () => {
@@ -114,4 +115,20 @@ test('the column counts as hovered once the pointer stays, and for as long as it
   navbar.setNavbarInnerElementOpen(true);
   pointer('pointerleave', 100);
   expect(values).toEqual([false, true]);
+});
+
+test.each([
+  ['/main/chat', true],
+  ['/main/chat/amara?a=b', true],
+  ['/main/chat?a=b', true],
+  ['/main/chatview', false],
+  ['/main/contact-center/chatview', false],
+  ['/main/contact-center/chat', false],
+])('after a navigation to %s the chat tab is active: %s', async (address, isActive) => {
+  const { navigation, location, findAll } = showColumn();
+  navigation.addDefaultTab(tab('chat'), 0);
+  findAll('button');
+  void location.navigateByUrl(address);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(findAll('.m-active').length > 0).toBe(isActive);
 });

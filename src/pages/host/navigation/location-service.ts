@@ -17,6 +17,9 @@ import { AppRoutes } from '../routing/app-routes';
 
 const isUnderMain = <Event extends { url: string }>({ url }: Event) => url.startsWith(`/${AppRoutes.main}`);
 
+/** An address's path, ended so that only whole segments match. */
+const segmentsOf = (url: string) => `${url.replace(/[?#;].*/, '')}/`;
+
 /** The router as the plugins see it. It is handed in later, because its routes lead back to the plugins. */
 @Injectable({ providedIn: 'root' })
 export class LocationService {
@@ -44,7 +47,7 @@ export class LocationService {
   }
 
   isUnderBasePath(segment: string): boolean {
-    return this.location.path().startsWith(`/${AppRoutes.main}/${segment}`);
+    return segmentsOf(this.location.path()).startsWith(`/${AppRoutes.main}/${segment}/`);
   }
 
   listenAuthorizedNavigationEvents$(): Observable<boolean> {
@@ -57,7 +60,7 @@ export class LocationService {
 
   listenNavigation$(fragment = ''): Observable<boolean> {
     return this.navigationEnd$.pipe(
-      map(({ url }) => url.includes(fragment)),
+      map(({ url }) => !fragment || segmentsOf(url).includes(`/${fragment}/`)),
       observeOn(asapScheduler),
     );
   }

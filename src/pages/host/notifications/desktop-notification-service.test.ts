@@ -55,6 +55,12 @@ describe('notifications', () => {
     expect(sent()).toEqual(heard);
   });
 
+  it('forward a toast without its functions', () => {
+    const { stage, sent } = setUp();
+    stage.bus.next({ type: 'toast', payload: { id: '1', action: { label: 'Undo', run() {} }, closeAction() {} } });
+    expect(sent()).toEqual([{ type: 'toast', payload: { id: '1', action: { label: 'Undo' } } }]);
+  });
+
   it.each([
     ['chat:chat-message', 'online', everythingOn, true, true],
     ['chat:chat-message', 'busy', everythingOn, true, false],

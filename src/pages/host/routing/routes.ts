@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { AuthenticationGuardService } from '../../plugins/authentication/guards';
 import { authenticationRoutes } from '../../plugins/authentication/routes';
 import { pluginAreaRoutes } from '../../plugins/routes';
+import { callModeSelectionRoutes } from '../../plugins/voice/routes';
 import { WelcomeTourGuard } from '../welcome-tour/welcome-tour-guard';
 import { AppRoutes } from './app-routes';
 import { LanguageInitializedGuard } from './language-initialized-guard';
@@ -24,6 +25,11 @@ export const routes: Routes = [
     path: AppRoutes.welcomeTour,
     canActivate: [...signedIn, WelcomeTourGuard],
     loadChildren: async () => (await import('../welcome-tour/welcome-tour-module')).WelcomeTourModule,
+  },
+  {
+    path: AppRoutes.callModeSelection,
+    canActivate: signedIn,
+    children: callModeSelectionRoutes,
   },
   {
     path: AppRoutes.main,

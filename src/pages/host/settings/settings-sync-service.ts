@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { distinctUntilChanged, map, type Observable, startWith } from 'rxjs';
+import { distinctUntilChanged, map, type Observable, skipWhile, startWith } from 'rxjs';
 import { runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { LoggerService } from '#shared/logging/logger-service';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { BridgeChannelAdapter } from '../../common/bridge/bridge-channel-adapter';
+import { WindowArgsService } from '../../common/window-args/window-args-service';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
 import { CoreGateway } from '../gateways/core-gateway';
 
@@ -14,6 +15,7 @@ export class SettingsSyncService {
   private readonly core = inject(CoreGateway);
   private readonly configuration = inject(ConfigurationGateway);
   private readonly bridge = inject(BridgeChannelAdapter);
+  private readonly windowArgs = inject(WindowArgsService);
   private readonly logger = inject(LoggerService);
 
   initialize(): void {
@@ -21,7 +23,13 @@ export class SettingsSyncService {
       .pipe(startWith(true), distinctUntilChanged())
       .subscribe((enabled) => this.bridge.send(runInBackgroundChange, enabled));
 
-    this.valuesOf('runOnStartup').subscribe((enabled) => this.bridge.send(runOnStartupChange, enabled));
+    // A reloaded page knows only what held earlier, and the user may have changed it in the system since.
+    this.valuesOf('runOnStartup')
+      .pipe(skipWhile((enabled) => this.windowArgs.isReloaded && enabled === this.windowArgs.getRunOnStartup()))
+      .subscribe((enabled) => {
+        this.windowArgs.keepRunOnStartup(enabled);
+        this.bridge.send(runOnStartupChange, enabled);
+      });
 
     this.valuesOf('detailedLogging').subscribe((detailed) => {
       const { loggerOptions } = this.configuration;

@@ -36,6 +36,7 @@ export class PluginStage {
     desktopState: { systemDoNotDisturb$: new Subject<boolean>() },
     protocolService: { registerProtocols: vi.fn() },
     locationService: { navigateToPluginUrl: vi.fn(async (..._segments: string[]) => true) },
+    startupNavigationService: { registerStartupNavigationPage: vi.fn() },
     mainNavigationService: { addDefaultTab: vi.fn() },
   };
   private readonly requests: Request[] = [];

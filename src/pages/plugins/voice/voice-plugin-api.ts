@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { combineLatest, defer, distinctUntilChanged, map, type Observable, of, pairwise, startWith } from 'rxjs';
+import { combineLatest, distinctUntilChanged, map, type Observable, pairwise, Subject, startWith } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Call } from '#shared/service-api/records';
@@ -8,6 +8,7 @@ import { AuthenticationPluginApi } from '../authentication/authentication-plugin
 import { ContactsApi } from '../contacts/contacts-api';
 import { NotificationsApi } from '../notifications/notifications-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
+import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';
@@ -45,10 +46,12 @@ export class VoicePluginApi {
 
   readonly ongoingCalls$ = this.calls.value$.pipe(map((calls) => calls.filter(isOngoing)));
 
-  readonly callMode$: Observable<CallMode | undefined> = defer(() => {
-    const stored = this.coreApi.storageService.get(callModeKey);
-    return of(callModes.find((mode) => mode === stored));
-  });
+  private readonly callModeChosen = new Subject<void>();
+  readonly callMode$: Observable<CallMode | undefined> = this.callModeChosen.pipe(
+    startWith(undefined),
+    map(() => callModes.find((mode) => mode === this.coreApi.storageService.get(callModeKey))),
+    distinctUntilChanged(),
+  );
   readonly isUnknownCallMode$ = this.callMode$.pipe(map((mode) => mode === undefined));
 
   start(): void {
@@ -67,6 +70,18 @@ export class VoicePluginApi {
         if (answers) this.bus.notify(NotificationConstants.selectCall, payload);
       });
     this.ring();
+    this.coreApi.startupNavigationService.registerStartupNavigationPage({
+      order: 1,
+      url: pluginPaths.callModeSelection,
+      shouldNavigate$: this.isUnknownCallMode$,
+      interactionCompleted$: this.callModeChosen,
+    });
+  }
+
+  /** It belongs to this computer, and outlasts a sign-out. */
+  chooseCallMode(mode: CallMode): void {
+    this.coreApi.storageService.set(callModeKey, mode);
+    this.callModeChosen.next();
   }
 
   act(action: CallAction, callID: string): void {

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { loggerOptionsSchema } from '../../configuration/core-schema';
 import type { LoggerOptions } from '../../configuration/entries';
+import { longestLogText } from '../../logging/cut-log-text';
 import { LogSeverityLevel } from '../../logging/log-severity-level';
 import type { PerformanceMetricsConfig, TelemetryContext } from '../../telemetry/telemetry-context';
 import {
@@ -15,7 +16,7 @@ import { type Checked, message, push, request } from './kinds';
 import { address, name, record, text } from './values';
 
 const level = v.enum(LogSeverityLevel);
-const logText = text(256 * 1024);
+const logText = text(longestLogText);
 const logCall: Checked<[level: LogSeverityLevel, message: string, ...data: unknown[]]> = v.tupleWithRest(
   [level, logText],
   v.unknown(),

@@ -12,6 +12,15 @@ function opensElsewhere(link: HTMLAnchorElement | HTMLAreaElement, event: MouseE
 
 /** The browser can't be told to refuse windows. What slips through here, the session closes. */
 export function refuseNewWindows(main: MainProcess): void {
+  // Not the browser's own record of activation: the shell feigns that in every page, to be asked before it closes.
+  for (const type of ['pointerdown', 'keydown']) {
+    addEventListener(
+      type,
+      (event) => event.isTrusted && !(event as KeyboardEvent).repeat && main.post({ type: 'user-action' }),
+      true,
+    );
+  }
+
   addEventListener(openEvent, (event) => {
     const url = URL.parse(String((event as CustomEvent).detail), document.baseURI);
     if (url) main.post({ type: 'new-window', url: url.href });
