@@ -31,6 +31,7 @@ interface ListState {
 function ComboboxOption({ option, list }: { option: ComboboxItem; list: ListState }) {
   const { id, value, icon, secondaryInfo, nonSelectable, customClass } = option;
   const index = list.selectable.indexOf(option);
+  const tabIndex = index === list.activeIndex ? 0 : -1;
   const isSelected = !nonSelectable && id === list.selectedId;
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the list handles the keys
@@ -41,7 +42,7 @@ function ComboboxOption({ option, list }: { option: ComboboxItem; list: ListStat
       autotest-selector={`option-value-${value}`}
       role={nonSelectable ? undefined : AriaRole.Option}
       aria-selected={nonSelectable ? undefined : isSelected}
-      tabIndex={!nonSelectable && index === list.activeIndex ? 0 : -1}
+      tabIndex={nonSelectable ? undefined : tabIndex}
       onClick={nonSelectable ? undefined : () => list.choose(option)}
     >
       {list.showIcons && icon}

@@ -138,7 +138,7 @@ export function Dropdown<Id extends string | number>(props: DropdownProps<Id>) {
           id={`${id}-options`}
           className={cx(panel, floating)}
           style={{
-            minWidth,
+            minWidth: stretchWidth ? `max(100%, ${minWidth}px)` : minWidth,
             [props.showOnLeft ? 'right' : 'left']: 0,
             [props.popUp ? 'bottom' : 'top']: 'calc(100% + 4px)',
           }}

@@ -1,12 +1,14 @@
 import { cx } from '@emotion/css';
 import PerfectScrollbar from 'perfect-scrollbar';
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { type HTMLAttributes, type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { findChildById } from '../../model';
 import * as styles from './scroll-area.styles';
 
 interface ScrollAreaProps {
   id?: string;
   className?: string;
+  /** A role or a tab stop for the element that scrolls. */
+  attributes?: HTMLAttributes<HTMLElement>;
   /** Read once, when the area appears. */
   options?: PerfectScrollbar.Options;
   containerRef?: (container: HTMLElement) => void;
@@ -46,8 +48,8 @@ export function ScrollArea(props: ScrollAreaProps) {
       ...latest().options,
     });
     scrollbar.current = created;
-    created.scrollbarX.tabIndex = -1;
-    created.scrollbarY.tabIndex = -1;
+    for (const thumb of [created.scrollbarX, created.scrollbarY])
+      Object.assign(thumb, { tabIndex: -1, ariaHidden: 'true' });
     latest().containerRef?.(element);
 
     let endTimer: ReturnType<typeof setTimeout> | undefined;
@@ -105,7 +107,7 @@ export function ScrollArea(props: ScrollAreaProps) {
         overflowX: options?.suppressScrollX ? 'hidden' : undefined,
         overflowY: options?.suppressScrollY ? 'hidden' : undefined,
       }}
-      tabIndex={tableMode ? -1 : undefined}
+      {...props.attributes}
     >
       {children}
     </div>

@@ -30,8 +30,8 @@ export const title = css({ '&[role="button"]': { cursor: 'pointer' } });
 export const rightAligned = css({ flex: 1, textAlign: 'right' });
 export const sortedTitle = css({ color: analytics.analyticsTextBlack8, fontWeight: 700 });
 
-export const body = css({ position: 'relative', display: 'flex', flexDirection: 'column', outlineOffset: -2 });
-export const scroller = css({ height: 'auto', minHeight: 0 });
+export const body = css({ position: 'relative', display: 'flex', flexDirection: 'column' });
+export const scroller = css({ height: 'auto', minHeight: 0, overflowY: 'auto', outlineOffset: -2 });
 
 export const row = css({
   position: 'relative',

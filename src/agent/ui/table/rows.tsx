@@ -1,4 +1,4 @@
-import { type CSSProperties, type KeyboardEvent, memo, useRef } from 'react';
+import { type CSSProperties, memo } from 'react';
 import { shallowEqual } from 'react-redux';
 import { ScrollArea } from '../layout/scroll-area';
 import { type DataTableColumn, type DataTableRecord, idOf, sizeOf } from './columns';
@@ -46,17 +46,7 @@ interface DataTableRowsProps<Row> extends Omit<RowProps<Row>, 'row'> {
 
 export function DataTableRows<Row extends DataTableRecord>(props: DataTableRowsProps<Row>) {
   const { rows, columns, language, limits, noResults, disableScrollbar } = props;
-  const scroller = useRef<HTMLElement>(null);
-
-  // The body has the focus, but what scrolls lies inside it.
-  function scrollByKey(event: KeyboardEvent) {
-    if (!scroller.current || event.target !== event.currentTarget) return;
-    const { clientHeight: page, scrollHeight: all } = scroller.current;
-    const top = { ArrowDown: 40, ArrowUp: -40, PageDown: page, PageUp: -page, End: all, Home: -all }[event.key];
-    if (top === undefined) return;
-    event.preventDefault();
-    scroller.current.scrollTop += top;
-  }
+  const attributes = { role: 'rowgroup', 'data-qa': 'rows', tabIndex: !noResults && rows.length > 0 ? 0 : undefined };
 
   const content = noResults ? (
     <div id="noResults" className={styles.noResults} role="row">
@@ -69,25 +59,13 @@ export function DataTableRows<Row extends DataTableRecord>(props: DataTableRowsP
   );
 
   return (
-    <div
-      className={styles.body}
-      style={{ ...limits, overflowY: disableScrollbar ? 'auto' : undefined }}
-      role="rowgroup"
-      data-qa="rows"
-      tabIndex={!noResults && rows.length > 0 ? 0 : undefined}
-      onKeyDown={scrollByKey}
-    >
+    <div className={styles.body} style={limits}>
       {disableScrollbar ? (
-        content
+        <div className={styles.scroller} {...attributes}>
+          {content}
+        </div>
       ) : (
-        <ScrollArea
-          id="tablerows-scrollbar"
-          className={styles.scroller}
-          tableMode
-          containerRef={(element) => {
-            scroller.current = element;
-          }}
-        >
+        <ScrollArea id="tablerows-scrollbar" className={styles.scroller} tableMode attributes={attributes}>
           {content}
         </ScrollArea>
       )}
