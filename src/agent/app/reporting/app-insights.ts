@@ -10,6 +10,8 @@ export function startTelemetry(config: NonNullable<AppConfig['appInsights']>): (
       disableAjaxTracking,
       disableFetchTracking,
       disableCookiesUsage: true,
+      // The host's client keeps its queue there, under the same key.
+      enableSessionStorageBuffer: false,
       // The SDK would fetch settings from a host of its own.
       extensionConfig: { AppInsightsCfgSyncPlugin: { blkCdnCfg: true } },
     },
