@@ -60,6 +60,8 @@ export function prepareAgent(stage: ContactCenter, { features, views, language =
     next(action);
   });
 
+  // The views follow real sockets and timers, which no test can wrap in React's `act`.
+  if (views) Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
   const element = document.body.appendChild(document.createElement('div'));
   let mounted: MountedAgent | undefined;
   host.finishAuthorization.mockImplementation(() => {

@@ -1,0 +1,79 @@
+import type { Action } from '@reduxjs/toolkit';
+import { expect, test } from 'vitest';
+import { ChatTab, ChatType, makeChatMessage } from '../model';
+import { stateAfter } from '../testing/state-after';
+import { chatsActions as chats, selectChat } from '.';
+
+const open = (id: string) =>
+  chats.addChat({
+    id,
+    isNewChat: true,
+    chatStartTimestamp: new Date(Date.now() - 90_000).toISOString().replace('Z', ''),
+    whisperMode: false,
+    messages: [],
+    unreadMessages: 0,
+    composer: { userIsTyping: false },
+    activeTab: ChatTab.CONTENT,
+    invitation: { isLoading: false },
+    agentIsTyping: { value: false },
+  });
+const receive = (chatId: string, text: string) =>
+  chats.messageReceivedToChat({ chatId, message: makeChatMessage('received', text, 'TEXT', '+1555') });
+const send = (text: string) => chats.sendMessageToChat({ chatId: 'A', message: makeChatMessage('sent', text) });
+const contentOfA = (...actions: Action[]) => selectChat(stateAfter(open('A'), ...actions), 'A')?.chatContent;
+
+test('the first chat is selected, and again when another ends', () => {
+  const opened = [open('A'), open('B'), open('C')];
+  expect(stateAfter(...opened).chats.selectedChatId).toBe('A');
+  expect(stateAfter(...opened, chats.selectChat('C'), chats.selectChat('gone')).chats.selectedChatId).toBe('C');
+  expect(
+    stateAfter(...opened, chats.selectChat('C'), chats.setEndChatSucceeded({ chatId: 'B' })).chats.selectedChatId,
+  ).toBe('A');
+});
+
+test.each([
+  ['in view', [], 0],
+  ['on its classification tab', [chats.setActiveTab({ chatId: 'A', tab: ChatTab.CLASSIFICATION })], 1],
+  ['behind another', [open('B'), chats.selectChat('B')], 1],
+])('a message to a chat %s', (_case, actions, unreadMessages) => {
+  expect(contentOfA(...actions, receive('A', 'Hello'))).toMatchObject({
+    unreadMessages,
+    lastMessage: { content: 'Hello' },
+  });
+});
+
+test('a delivery error marks only the later of two equal messages', () => {
+  const content = contentOfA(send('Hi'), send('Hi'), chats.setDeliveryError({ chatId: 'A', messageContent: 'Hi' }));
+  expect(content?.messages.map(({ isError }) => !!isError)).toEqual([false, true]);
+});
+
+test('the first SMS is shown once, as the inquiry', () => {
+  const details = { chatType: ChatType.SMS, phoneNumber: '+1555', inquiry: ' Where is it? ' };
+  const content = contentOfA(receive('A', 'Where is it?'), chats.setContactDetailsSucceeded({ id: 'A', details }));
+  expect(content).toMatchObject({
+    messages: [],
+    inquiryMessage: { content: 'Where is it?' },
+    lastMessage: { deliveryType: 'inquiry' },
+  });
+});
+
+test('a typing colleague is not taken for the customer', () => {
+  const participants = [
+    { participantType: 'Visitor', username: 'v', active: true },
+    { participantType: 'Agent', username: 'a', active: true },
+  ];
+  const typing = (userName?: string) =>
+    contentOfA(
+      chats.addParticipantsInfoToChat({ chatId: 'A', participants }),
+      chats.setChatTypingStatus({ chatId: 'A', userName, isTyping: true }),
+    )?.composer.userIsTyping;
+  expect([typing('a'), typing('v'), typing()]).toEqual([false, true, true]);
+});
+
+test('the duration counts from a start in UTC, and goes with its chat', () => {
+  const ticked = [open('A'), chats.updateChatDuration('A'), chats.updateChatDuration('A')];
+  expect(stateAfter(...ticked).chats.timers).toEqual([{ chatId: 'A', duration: expect.closeTo(90, -1) }]);
+  expect(
+    stateAfter(...ticked, chats.setEndChatFailed({ chatId: 'A' }), chats.updateChatDuration('A')).chats.timers,
+  ).toEqual([]);
+});
