@@ -5,4 +5,9 @@ import { buildOutdated } from './targets.js';
 installPackages();
 installTestPrograms();
 await buildOutdated();
-runNode('node_modules/vitest/vitest.mjs', 'run', ...process.argv.slice(2));
+
+const args = process.argv.slice(2);
+const paths = args.filter((arg) => !arg.startsWith('-'));
+// Merely loading the project of the pages compiles all of them.
+const isBrowserOnly = paths.length > 0 && paths.every((path) => path.startsWith('test/'));
+runNode('node_modules/vitest/vitest.mjs', 'run', ...(isBrowserOnly ? ['--project=browser'] : []), ...args);
