@@ -7,14 +7,28 @@ import { ExceededClock, exceeding, spokenWait } from './wait-time';
 
 type CellProps = DataTableCellProps<QueueRow>;
 
-const name = css({ fontWeight: 600 });
-const figure = css({ flex: 1, textAlign: 'right', fontVariantNumeric: 'tabular-nums' });
+const name = css({
+  display: '-webkit-box',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: 2,
+  overflow: 'hidden',
+  overflowWrap: 'anywhere',
+  fontWeight: 600,
+});
+const figure = css({
+  display: 'flex',
+  flex: 1,
+  justifyContent: 'flex-end',
+  minWidth: 0,
+  whiteSpace: 'nowrap',
+  fontVariantNumeric: 'tabular-nums',
+});
 
 const marks = ({ columnId, value }: CellProps) => ({ 'data-qa-table-cell': columnId, 'data-qa-display-value': value });
 
 export function QueueNameCell(cell: CellProps) {
   return (
-    <span className={`strell-truncate ${name}`} title={cell.row.name} {...marks(cell)}>
+    <span className={name} title={cell.row.name} {...marks(cell)}>
       {cell.value}
     </span>
   );

@@ -37,7 +37,7 @@ export const queueStatisticsStrings: StringTable<typeof en> = {
   de: {
     queue: 'Warteschlange',
     type: 'Typ',
-    interactions: 'Interaktionen',
+    interactions: 'Kontakte',
     waitTime: 'Wartezeit',
     agents: 'Agenten',
     available: 'Verfügbar',
@@ -84,7 +84,7 @@ export const queueStatisticsStrings: StringTable<typeof en> = {
     type: '種類',
     interactions: '待機数',
     waitTime: '待ち時間',
-    agents: 'エージェント',
+    agents: '担当者',
     available: '対応可能',
     allQueues: 'すべてのキュー',
     queuesExceeding: '超過のみ',

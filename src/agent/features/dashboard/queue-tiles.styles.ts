@@ -7,13 +7,7 @@ export const card = css({
   border: subtleBorder,
   borderRadius: 'var(--radius-large)',
 });
-export const major = css({
-  display: 'grid',
-  placeItems: 'center',
-  height: 130,
-  padding: '0 12px',
-  textAlign: 'center',
-});
+export const major = css({ height: 130, padding: '18px 12px 0', textAlign: 'center' });
 export const figure = css({
   display: 'block',
   fontSize: 48,
@@ -43,5 +37,5 @@ export const longest = css({
   justifyContent: 'center',
   columnGap: 20,
   minWidth: 0,
-  lineHeight: '18px',
+  lineHeight: '17px',
 });

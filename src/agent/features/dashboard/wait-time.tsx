@@ -5,7 +5,7 @@ import { colours, formatDuration } from '../../ui';
 
 export const exceeding = css({ color: colours.primary.error, fontWeight: 600 });
 
-const clock = css({ display: 'inline-flex', marginRight: 4, verticalAlign: '-3px' });
+const clock = css({ display: 'inline-flex', marginRight: 4, verticalAlign: 'text-bottom' });
 
 export function ExceededClock({ tooltip }: { tooltip: string }) {
   return (

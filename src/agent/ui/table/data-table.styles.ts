@@ -6,7 +6,7 @@ import { subtleBorder } from '../theme/design-tokens';
 export const table = css({ ...analytics.analyticsBody, color: analytics.analyticsTextBlack8 });
 export const scrollingSideways = css({ overflowX: 'auto', '& > *': { minWidth: 'min-content' } });
 
-const cellBase = { display: 'flex', alignItems: 'center', minWidth: 'var(--column-min-width)', padding: '0 10px' };
+const cellBase = { display: 'flex', alignItems: 'center', minWidth: 'var(--column-min-width)', padding: '0 8px' };
 
 export const headerRow = css({
   display: 'flex',
@@ -15,7 +15,7 @@ export const headerRow = css({
   background: colours.background.defaultPage,
   color: analytics.analyticsTextBlack5,
   ...analytics.analyticsCaptionReg,
-  fontWeight: 600,
+  fontWeight: 500,
 });
 export const sortableHeaderRow = css({ padding: 0, borderTop: 0 });
 export const stickyHeader = css({ position: 'sticky', zIndex: 1, borderBottom: subtleBorder });
@@ -31,17 +31,18 @@ export const rightAligned = css({ flex: 1, textAlign: 'right' });
 export const sortedTitle = css({ color: analytics.analyticsTextBlack8, fontWeight: 700 });
 
 export const body = css({ position: 'relative', display: 'flex', flexDirection: 'column' });
-export const scroller = css({ height: 'auto', minHeight: 0, overflowY: 'auto', outlineOffset: -2 });
+export const scroller = css({ height: 'auto', minHeight: 0, overflowY: 'auto', outlineOffset: 0 });
 
 export const row = css({
   position: 'relative',
   display: 'flex',
+  minHeight: 'var(--row-height)',
   padding: '0 var(--row-padding)',
   borderTop: subtleBorder,
   '&:hover': { background: colours.background.defaultPage },
 });
 export const iconsOnHover = css({ '& [data-qa="row"]:not(:hover, :focus-within) .hidden-icon': { opacity: 0 } });
-export const cell = css({ ...cellBase, minHeight: 'var(--row-height)' });
+export const cell = css(cellBase);
 export const noResults = css({
   padding: analytics.analyticsRegular,
   borderTop: subtleBorder,
