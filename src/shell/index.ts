@@ -49,8 +49,8 @@ export const app: Application = new ShellApplication(
     windows: windowList,
     switches: sessionSwitches,
     async start(browser, x) {
-      await Promise.all([startSession(browser, app, tests), shellDesktop.start(browser.control, x)]);
       const displays = shellDesktop.screens;
+      await Promise.all([startSession(browser, app, displays, tests), shellDesktop.start(browser.control, x)]);
       const opener = new WindowOpener(browser, x, displays);
       windowList.start({ browser, opener, displays, fullScreenMaximizes: app.platform === 'win32' });
     },

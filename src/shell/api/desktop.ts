@@ -1,5 +1,5 @@
 import type { EventSource } from './events';
-import type { Rectangle, Size } from './geometry';
+import type { Point, Rectangle, Size } from './geometry';
 import type { MenuItem } from './menu';
 
 export interface Display {
@@ -9,6 +9,23 @@ export interface Display {
   /** The bounds without panels and docks. */
   workArea: Rectangle;
 }
+
+export interface CaptureSource {
+  /** "screen:<display id>" or "window:<system's id>:0". */
+  id: string;
+  name: string;
+  /** A data address; empty when there is no picture. */
+  thumbnail: string;
+}
+
+export interface CaptureOptions {
+  types: readonly ('screen' | 'window')[];
+  /** What a thumbnail fits into; by default 150 × 150. With a side of 0 there are none, which is much faster. */
+  thumbnailSize?: Size;
+}
+
+export type MediaType = 'camera' | 'microphone' | 'screen';
+export type MediaAccess = 'not-determined' | 'granted' | 'denied' | 'restricted';
 
 export type IdleState = 'active' | 'idle' | 'locked';
 
@@ -33,6 +50,16 @@ export interface Desktop extends EventSource<DesktopEvents> {
   primaryDisplay(): Display;
   /** The display that shares most with the rectangle, else the nearest. */
   displayMatching(rectangle: Rectangle): Display;
+
+  cursorPosition(): Promise<Point>;
+  /** Whether windows can be translucent; off only in the classic look of old Windows. */
+  compositionEnabled(): boolean;
+
+  captureSources(options: CaptureOptions): Promise<CaptureSource[]>;
+  /** What the operating system lets the application have. */
+  mediaAccess(type: MediaType): MediaAccess;
+  /** Has the operating system ask the user, unless that is settled. */
+  askForMediaAccess(type: MediaType): Promise<boolean>;
 
   /** Hands an address to the system's handler. Whether that is safe is the caller's to judge. */
   openExternal(url: string, options?: { activate?: boolean }): Promise<void>;

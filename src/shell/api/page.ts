@@ -1,4 +1,5 @@
 import type { EventSource } from './events';
+import type { Rectangle } from './geometry';
 import type { Guest, GuestAttributes, GuestSettings } from './guest';
 
 export interface PageOptions {
@@ -27,6 +28,8 @@ export type EditCommand = 'undo' | 'redo' | 'cut' | 'copy' | 'paste' | 'selectAl
 export interface PageEvents {
   /** *Cancelable.* The page or the user is about to leave for an address. Not raised for `load`. */
   'will-navigate': [url: string];
+  /** *Cancelable.* A server sends the page on to another address. */
+  'will-redirect': [url: string];
   'did-navigate': [url: string, status: number, statusText: string];
   /** A document of the top frame has loaded. */
   'did-finish-load': [];
@@ -79,4 +82,19 @@ export interface Page extends EventSource<PageEvents> {
 
   edit(command: EditCommand): void;
   replaceMisspelling(word: string): void;
+}
+
+/** A page that fills a window, unlike a guest. */
+export interface WindowPage extends Page {
+  /** Like `send`, but only a document of that origin gets it, wherever the page goes while the message waits. */
+  sendToOrigin(origin: string, channel: string, ...args: unknown[]): void;
+  /** A picture of the page, or of a part of it, as a data address. Rejects while the window is minimized. */
+  capture(part?: Rectangle): Promise<string>;
+  /**
+   * Lets the page capture one of `desktop.captureSources`: gives what `getUserMedia` takes as `chromeMediaSourceId`,
+   * once and from this page only. Whether the page may is the caller's to judge.
+   */
+  startSharing(sourceId: string): Promise<string>;
+  /** Frees what the stream needed. Also happens when the document goes. */
+  stopSharing(streamId: string): void;
 }

@@ -45,6 +45,15 @@ export interface Session extends EventSource<SessionEvents> {
   /** The kinds of device that pages may ask for; by default none. Only before `app.ready()`. */
   allowDevices(types: readonly DeviceType[]): void;
 
+  /** Sets these headers on every later request of all windows, in place of those given before. */
+  setHeaders(headers: Record<string, string>): Promise<void>;
+
+  /**
+   * No page gets the camera or the microphone, unless its origin has been allowed here.
+   * @returns What takes this permission back; the origin loses them with the last one.
+   */
+  allowMedia(origin: string): () => void;
+
   readonly spellchecker: {
     readonly offered: readonly string[];
     readonly chosen: readonly string[];

@@ -1,7 +1,7 @@
 import type { EventSource } from './events';
 import type { Rectangle } from './geometry';
 import type { MenuItem } from './menu';
-import type { Page, PageOptions } from './page';
+import type { Page, PageOptions, WindowPage } from './page';
 
 export interface WindowOptions extends Partial<Rectangle> {
   minWidth?: number;
@@ -20,6 +20,11 @@ export interface WindowOptions extends Partial<Rectangle> {
   skipTaskbar?: boolean;
   /** The window is cut to the parts of its page that show something. */
   transparent?: boolean;
+  /**
+   * The window manager leaves it alone: it lies over panels and on all workspaces, and never has the focus. While it
+   * takes the mouse, it does so also where it is transparent.
+   */
+  overlay?: boolean;
   hasShadow?: boolean;
   focusable?: boolean;
   largerThanScreen?: boolean;
@@ -29,10 +34,14 @@ export interface WindowOptions extends Partial<Rectangle> {
   resizable?: boolean;
   minimizable?: boolean;
   maximizable?: boolean;
+  fullScreenable?: boolean;
   /** A click on the inactive window also reaches the page. */
   acceptFirstMouse?: boolean;
   page?: PageOptions;
 }
+
+/** What the user may do to a window. */
+export type WindowAbilities = Pick<WindowOptions, 'resizable' | 'minimizable' | 'maximizable' | 'fullScreenable'>;
 
 export interface WindowEvents {
   resize: [];
@@ -63,7 +72,7 @@ export interface WindowEvents {
  */
 export interface ShellWindow extends EventSource<WindowEvents> {
   readonly id: number;
-  readonly page: Page;
+  readonly page: WindowPage;
   readonly title: string;
   readonly destroyed: boolean;
   /** Not hidden. A minimized window counts as visible. */
@@ -108,6 +117,14 @@ export interface ShellWindow extends EventSource<WindowEvents> {
 
   alwaysOnTop(flag: boolean, level?: string): void;
   skipTaskbar(flag: boolean): void;
+  allow(abilities: WindowAbilities): void;
+  onAllWorkspaces(flag: boolean): void;
+  /** The buttons of an inset title bar. */
+  showTitleBarButtons(flag: boolean): void;
+  /** Clicks reach whatever lies below. `forward`, by which the page would still hear moves, is only recorded. */
+  ignoreMouse(flag: boolean, options?: { forward?: boolean }): void;
+  /** The system's own id of the window; empty while there is none. */
+  nativeHandle(): Uint8Array;
   /** Asks for the user's attention in the taskbar. */
   flash(flag: boolean): void;
   /** A small image (a data address) over the taskbar button; `undefined` removes it. */

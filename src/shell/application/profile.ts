@@ -1,9 +1,10 @@
-import { existsSync, mkdirSync, readlinkSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readlinkSync, rmSync, writeFileSync } from 'node:fs';
 import type { Server } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { commandLineOf } from '../browser/browser-process';
 import { writeControlExtension } from '../browser/control-extension';
+import { readIfThere, systemFolders } from './folders';
 import { claimFolder } from './instance-lock';
 
 /** The system's window frame, none of a web browser's offers, and no record of where the pages have been. */
@@ -15,7 +16,31 @@ const preferences = {
   translate: { enabled: false },
   safebrowsing: { enabled: false },
   signin: { allowed: false, allowed_on_next_startup: false },
+  // A download neither paints the browser's bubble over the page nor asks whether there may be several.
+  download_bubble: { partial_view_enabled: false },
+  profile: { default_content_setting_values: { automatic_downloads: 1 } },
 };
+
+function merged(stored: unknown, wanted: object): object {
+  const known: object = typeof stored === 'object' && stored ? stored : {};
+  const entries = Object.entries(wanted).map(([name, value]) => [
+    name,
+    typeof value === 'object' ? merged(Reflect.get(known, name), value) : value,
+  ]);
+  return { ...known, ...Object.fromEntries(entries) };
+}
+
+/** At every start, so that a profile of an earlier version gets them too. */
+function writePreferences(file: string): void {
+  let stored: unknown;
+  try {
+    stored = JSON.parse(readIfThere(file) ?? '{}');
+  } catch {
+    // The browser would discard it too.
+  }
+  const download = { default_directory: systemFolders.downloads() };
+  writeFileSync(file, JSON.stringify(merged(stored, { ...preferences, download })));
+}
 
 export interface Profile {
   folder: string;
@@ -32,8 +57,7 @@ export async function takeProfile(userData: string): Promise<Profile> {
     if (!claim) continue;
 
     await formerBrowserEnded(folder);
-    const preferencesFile = join(folder, 'Default/Preferences');
-    if (!existsSync(preferencesFile)) writeFileSync(preferencesFile, JSON.stringify(preferences));
+    writePreferences(join(folder, 'Default/Preferences'));
     withoutIconDatabase(folder);
     const extensionFolder = join(folder, 'control');
     writeControlExtension(extensionFolder);

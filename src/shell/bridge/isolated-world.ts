@@ -1,5 +1,6 @@
 /** Runs in a world of its own, ahead of the page's scripts, in every frame. */
 import { bridgeName, type IsolatedSettings } from '../common/wire';
+import { reportCanvasPaint } from './isolated/canvas-paint';
 import { handleContextMenu } from './isolated/context-menu';
 import { allowDragging } from './isolated/dragging';
 import { embedGuests } from './isolated/embedding';
@@ -41,5 +42,8 @@ if (isTop) {
     allowResizing(main);
   }
   reportState(main);
-  if (reportsPaint) reportPaint(main);
+  if (reportsPaint) {
+    reportPaint(main);
+    reportCanvasPaint(main);
+  }
 }

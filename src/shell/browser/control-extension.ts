@@ -10,7 +10,7 @@ const manifest = {
   name: 'Desktop shell',
   version: '1',
   background: { service_worker: 'control.js' },
-  permissions: ['system.display', 'idle', 'processes', 'declarativeNetRequest', 'privacy'],
+  permissions: ['system.display', 'idle', 'processes', 'declarativeNetRequest', 'privacy', 'desktopCapture'],
   host_permissions: ['<all_urls>'],
   web_accessible_resources: [{ resources: ['sync*'], matches: ['<all_urls>'] }],
 };

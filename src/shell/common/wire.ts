@@ -35,6 +35,12 @@ export interface PaintedRectangle {
   height: number;
 }
 
+/** What a canvas shows inside a box. In device pixels of the window, each as [x, y, width, height]. */
+export interface CanvasPixels {
+  box: number[];
+  runs: number[][];
+}
+
 /** A window's side or corner, by the points of the compass. */
 export type Edge = 'n' | 's' | 'w' | 'e' | 'nw' | 'ne' | 'sw' | 'se';
 
@@ -55,6 +61,7 @@ export type PageSignal =
   | { type: 'drag'; x: number; y: number }
   | { type: 'drag-double-click' }
   | { type: 'painted'; rectangles: PaintedRectangle[] }
+  | { type: 'canvas-painted'; pixels: CanvasPixels }
   | { type: 'context-menu'; facts: ContextMenuFacts }
   | { type: 'menu-choice'; index: number };
 
@@ -62,7 +69,7 @@ export type PageSignal =
 export type Query = { type: 'ask'; channel: string } | { type: 'may-navigate'; url: string; fromTop: boolean };
 
 export type Command =
-  | { type: 'message'; channel: string; args: Encoded }
+  | { type: 'message'; channel: string; args: Encoded; origin?: string }
   | { type: 'reply'; request: number; outcome: Outcome }
   | { type: 'allow-unload' }
   | { type: 'resize-grips'; shown: boolean }

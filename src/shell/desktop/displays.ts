@@ -55,6 +55,12 @@ export class Displays {
     );
   }
 
+  /** In device pixels. */
+  areaOf({ bounds }: Display): Rectangle {
+    const pixels = (value: number) => Math.round(value * this.scale);
+    return { x: pixels(bounds.x), y: pixels(bounds.y), width: pixels(bounds.width), height: pixels(bounds.height) };
+  }
+
   /** A test's displays, in place of the real ones from now on. */
   pretend(displays: (Pick<Display, 'id' | 'bounds'> & Partial<Display>)[]): void {
     this.pretending = true;

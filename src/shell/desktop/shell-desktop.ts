@@ -1,7 +1,18 @@
 import { dirname, resolve } from 'node:path';
-import type { Desktop, DesktopEvents, Display, IdleState, Tray } from '../api/desktop';
-import type { Rectangle } from '../api/geometry';
+import type {
+  CaptureOptions,
+  CaptureSource,
+  Desktop,
+  DesktopEvents,
+  Display,
+  IdleState,
+  MediaAccess,
+  MediaType,
+  Tray,
+} from '../api/desktop';
+import type { Point, Rectangle } from '../api/geometry';
 import type { ControlExtension } from '../browser/control-extension';
+import { listCaptureSources } from '../capture/sources';
 import { Emitter } from '../emitter';
 import { setApplicationMenu } from '../menu/menus';
 import type { TestChannel } from '../test-channel';
@@ -21,12 +32,15 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
   private readonly recorded;
   private control?: ControlExtension;
   private keyGrabs?: KeyGrabs;
+  private x?: XServer;
 
   constructor(private readonly tests: TestChannel) {
     super();
     this.recorded = {
       doNotDisturb: tests.recorded('doNotDisturb', false),
       keyboardLayouts: tests.recorded<string[]>('keyboardLayouts', []),
+      compositionEnabled: tests.recorded('compositionEnabled', true),
+      mediaAccess: tests.recorded<Partial<Record<MediaType, MediaAccess>>>('mediaAccess', {}),
       idleState: tests.recorded<IdleState | null>('idleState', null),
     };
     tests.expose('desktop', { raise: this.raise.bind(this) });
@@ -39,6 +53,7 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
 
   start(control: ControlExtension, x: XServer | undefined): Promise<void> {
     this.control = control;
+    this.x = x;
     this.keyGrabs = x && new KeyGrabs(x);
     return this.screens.start(control, x);
   }
@@ -53,6 +68,27 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
 
   displayMatching(rectangle: Rectangle): Display {
     return structuredClone(this.screens.matching(rectangle));
+  }
+
+  async cursorPosition(): Promise<Point> {
+    const { x = 0, y = 0 } = (await this.x?.pointer()) ?? {};
+    return { x: Math.round(x / this.screens.scale), y: Math.round(y / this.screens.scale) };
+  }
+
+  compositionEnabled(): boolean {
+    return this.recorded.compositionEnabled.value;
+  }
+
+  captureSources(options: CaptureOptions): Promise<CaptureSource[]> {
+    return listCaptureSources(this.screens, options);
+  }
+
+  mediaAccess(type: MediaType): MediaAccess {
+    return this.recorded.mediaAccess.value[type] ?? 'granted';
+  }
+
+  async askForMediaAccess(type: MediaType): Promise<boolean> {
+    return this.mediaAccess(type) === 'granted';
   }
 
   async openExternal(url: string): Promise<void> {

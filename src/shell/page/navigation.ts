@@ -123,8 +123,14 @@ export class Navigation {
       }
     }
 
-    if (!this.origin.has(request.url)) request.proceed(ownLoad?.headers);
+    if (isTop && resourceType === 'Document' && redirectedRequestId && !this.mayRedirect(request.url)) {
+      request.fail('Aborted');
+    } else if (!this.origin.has(request.url)) request.proceed(ownLoad?.headers);
     else void this.files.answer(request, ownLoad ? 'main process' : isTop ? 'top page' : 'frame');
+  }
+
+  private mayRedirect(url: string): boolean {
+    return this.events.raise('will-redirect', this.origin.fromShown(url));
   }
 
   private decideResponse(request: PausedRequest, isTop: boolean): void {
@@ -132,7 +138,7 @@ export class Navigation {
     if (location && !browserSchemes.test(location)) {
       const load = isTop ? this.load : undefined;
       request.fail('Aborted');
-      const isTaken = takeScheme(location);
+      const isTaken = (!isTop || this.mayRedirect(location)) && takeScheme(location);
       if (load) load.endedAtScheme = isTaken;
       return;
     }

@@ -1,6 +1,6 @@
 import type { Point, Rectangle } from '../api/geometry';
 import type { ShellWindow } from '../api/window';
-import type { Edge } from '../common/wire';
+import type { CanvasPixels, Edge } from '../common/wire';
 
 /** What a page needs of the window that shows it. */
 export interface PageHost {
@@ -22,4 +22,5 @@ export interface PageHost {
 
   /** The parts of a transparent window's page that show something, in the page's coordinates. */
   painted(rectangles: Rectangle[]): void;
+  canvasPainted(pixels: CanvasPixels): void;
 }

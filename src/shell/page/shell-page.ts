@@ -1,10 +1,12 @@
+import type { Rectangle } from '../api/geometry';
 import type { MenuItem } from '../api/menu';
 import type { MessageEvent } from '../api/messages';
-import type { EditCommand, Page, PageEvents } from '../api/page';
+import type { EditCommand, PageEvents, WindowPage } from '../api/page';
 import type { Browser } from '../browser/browser';
 import { type Target, TargetClosedError } from '../browser/connection';
 import { unlessClosed } from '../browser/control-extension';
 import { runScript } from '../browser/run-script';
+import type { SharedSource } from '../capture/sharing';
 import type { GuestOrder } from '../common/guest-wire';
 import { type Encoded, encode, failure, type Outcome, tryDecode } from '../common/values';
 import type { Command, FrameSignal, PageSignal, Query } from '../common/wire';
@@ -12,6 +14,7 @@ import { Emitter } from '../emitter';
 import { EmbeddedGuests } from '../guest/embedded-guests';
 import { refuseDownloads } from '../session/downloads';
 import { runningSession } from '../session/session';
+import type { MouseAction } from '../windows/window-state';
 import { Closing } from './closing';
 import { aborted } from './load-errors';
 import { incoming } from './messages';
@@ -23,7 +26,7 @@ import { nextPageId, pages } from './pages';
 import { PausedRequest, pauseRequests } from './paused-request';
 import { UserAction } from './user-action';
 
-export class ShellPage extends Emitter<PageEvents> implements Page {
+export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   readonly id = nextPageId();
   pid = 0;
   destroyed = false;
@@ -36,6 +39,8 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   private readonly navigation: Navigation;
   private readonly userAction = new UserAction();
   private readonly opening = new UserAction();
+  private readonly shared = new Set<SharedSource>();
+  private documentNumber = 0;
   private guests?: EmbeddedGuests;
   private closing?: Closing;
   private newWindowHandler?: (url: string) => void;
@@ -129,6 +134,39 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     this.link.send({ type: 'message', channel, args: encode(args) });
   }
 
+  sendToOrigin(origin: string, channel: string, ...args: unknown[]): void {
+    this.link.send({ type: 'message', channel, args: encode(args), origin });
+  }
+
+  async capture(part?: Rectangle): Promise<string> {
+    // The browser would never answer.
+    if (this.host.window.minimized) throw new Error("A minimized window can't be captured");
+    const target = await this.attached;
+    const { pageX, pageY } = (await target.send('Page.getLayoutMetrics')).cssLayoutViewport;
+    const clip = part && { ...part, x: part.x + pageX, y: part.y + pageY, scale: 1 };
+    return `data:image/png;base64,${(await target.send('Page.captureScreenshot', { clip })).data}`;
+  }
+
+  async startSharing(sourceId: string): Promise<string> {
+    const { documentNumber } = this;
+    const isWanted = () => documentNumber === this.documentNumber;
+    const source = await this.session.sharing.start(sourceId, await this.browserWindowId(), isWanted);
+    this.shared.add(source);
+    return source.streamId;
+  }
+
+  stopSharing(streamId: string): void {
+    for (const source of this.shared) if (source.streamId === streamId && this.shared.delete(source)) source.end();
+  }
+
+  dispatchMouse({ type, x, y, pressed }: MouseAction): void {
+    const isMove = type === 'mouseMoved';
+    const button = pressed || !isMove ? 'left' : 'none';
+    const event = { type, x, y, button, buttons: Number(pressed), clickCount: Number(!isMove) } as const;
+    // It fails only for a page that has crashed or gone.
+    this.attached.then((target) => target.send('Input.dispatchMouseEvent', event)).catch(() => {});
+  }
+
   onNewWindow(handler: (url: string) => void): void {
     this.newWindowHandler = handler;
   }
@@ -180,7 +218,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
 
   crashed(reason: string): void {
     this.link.forgetDocument();
-    this.guests?.disposeAll();
+    this.documentEnded();
     this.navigation.abort();
     this.raise('render-process-gone', { reason });
   }
@@ -192,24 +230,34 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     pages.delete(this.id);
     this.conceal();
     this.link.close();
-    this.guests?.disposeAll();
+    this.documentEnded();
     this.navigation.abort();
     if (!this.targetId) this.settleAttached(Promise.reject(new TargetClosedError('The page is destroyed')));
     this.firstLoadStarted();
     this.raise('destroyed');
   }
 
-  private documentStarted(): void {
+  private documentEnded(): void {
+    this.documentNumber++;
     this.guests?.disposeAll();
+    for (const { streamId } of this.shared) this.stopSharing(streamId);
+  }
+
+  private async browserWindowId(): Promise<number> {
+    const { browser } = this.browser.connection;
+    return (await browser.send('Browser.getWindowForTarget', { targetId: this.targetId })).windowId;
+  }
+
+  private documentStarted(): void {
+    this.documentEnded();
     this.closing?.arm();
     this.pidKnown = this.prepareTab().catch(() => {});
   }
 
   /** The browser forgets a tab's zoom settings, and may change its process, with every document. */
   private async prepareTab(): Promise<void> {
-    const { connection, control } = this.browser;
-    const { windowId } = await connection.browser.send('Browser.getWindowForTarget', { targetId: this.targetId });
-    this.pid = await control.evaluate<number>(`(async () => {
+    const windowId = await this.browserWindowId();
+    this.pid = await this.browser.control.evaluate<number>(`(async () => {
       const [tab] = await chrome.tabs.query({ windowId: ${windowId} });
       chrome.tabs.setZoomSettings(tab.id, { mode: 'disabled' }).catch(() => {});
       const id = await chrome.processes.getProcessIdForTab(tab.id);
@@ -275,6 +323,8 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
         return this.host.dragRegionDoubleClicked();
       case 'painted':
         return this.host.painted(signal.rectangles);
+      case 'canvas-painted':
+        return this.host.canvasPainted(signal.pixels);
     }
   }
 

@@ -3,6 +3,8 @@ import { join } from 'node:path';
 import type { Application } from '../api/application';
 import type { DeviceType, Session, SessionEvents } from '../api/session';
 import type { Browser } from '../browser/browser';
+import { Sharing, sharingSwitch } from '../capture/sharing';
+import type { Displays } from '../desktop/displays';
 import { Emitter } from '../emitter';
 import { Partitions } from '../guest/partitions';
 import { exposeApplicationMenu } from '../menu/menus';
@@ -10,6 +12,7 @@ import { pageOfTarget } from '../page/pages';
 import type { TestChannel } from '../test-channel';
 import { ApplicationOrigin } from './application-origin';
 import { cookiesOf } from './cookies';
+import { MediaPermissions } from './media-permissions';
 import { schemeHandlers } from './schemes';
 import { Spellchecker } from './spellchecker';
 import { closeStrayWindows } from './stray-windows';
@@ -23,6 +26,8 @@ export interface RunningSession {
   origin: ApplicationOrigin;
   partitions: Partitions;
   spellchecker: Spellchecker;
+  media: MediaPermissions;
+  sharing: Sharing;
 }
 
 let running: RunningSession | undefined;
@@ -76,6 +81,24 @@ class ShellSession extends Emitter<SessionEvents> implements Session {
   allowDevices(types: readonly DeviceType[]): void {
     allowedDevices = types;
   }
+
+  async setHeaders(headers: Record<string, string>): Promise<void> {
+    const requestHeaders = Object.entries(headers).map(([header, value]) => ({ header, operation: 'set', value }));
+    // A rule that excludes nothing would leave out the pages themselves.
+    const rule = {
+      id: 1,
+      condition: { excludedResourceTypes: ['csp_report'] },
+      action: { type: 'modifyHeaders', requestHeaders },
+    };
+    const change = { removeRuleIds: [rule.id], addRules: requestHeaders.length > 0 ? [rule] : [] };
+    await runningSession().browser.control.evaluate(
+      `chrome.declarativeNetRequest.updateSessionRules(${JSON.stringify(change)})`,
+    );
+  }
+
+  allowMedia(origin: string): () => void {
+    return runningSession().media.allow(origin);
+  }
 }
 
 export const session = new ShellSession();
@@ -85,17 +108,24 @@ export function sessionSwitches(): [name: string, value?: string][] {
   isUserAgentFixed = true;
   const refused = Object.entries(deviceFeatures).flatMap(([type, name]) => (allowedDevices.includes(type) ? [] : name));
   // A page that came back from that cache would have missed its messages, and would not get its scripts anew.
-  const switches: [string, string?][] = [['disable-back-forward-cache'], ['disable-blink-features', refused.join()]];
+  const switches: [string, string?][] = [['disable-back-forward-cache'], ['disable-blink-features', refused.join()], sharingSwitch];
   return userAgent ? [...switches, ['user-agent', userAgent]] : switches;
 }
 
-export async function startSession(browser: Browser, app: Application, tests: TestChannel): Promise<void> {
+export async function startSession(
+  browser: Browser,
+  app: Application,
+  displays: Displays,
+  tests: TestChannel,
+): Promise<void> {
   const folder = app.folder('application');
   const { name = app.name } = JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
   const origin = new ApplicationOrigin(name, folder);
   const { spellchecker } = session;
   const partitions = new Partitions(join(browser.profileFolder, 'partitions.json'), origin.site, session.cookies);
-  running = { browser, app, tests, origin, partitions, spellchecker };
+  const media = new MediaPermissions(browser.connection.browser);
+  const sharing = new Sharing(browser.control, displays);
+  running = { browser, app, tests, origin, partitions, spellchecker, media, sharing };
 
   tests.expose('session', {
     get: () => ({ schemes: [...schemeHandlers.keys()] }),
@@ -114,6 +144,7 @@ export async function startSession(browser: Browser, app: Application, tests: Te
     (targetId) => pageOfTarget(targetId) !== undefined,
     (openerId, url, byForeignFrame) => pageOfTarget(openerId)?.newWindowRefused(url, byForeignFrame),
   );
+  media.denyAll();
   // Or the browser asks the user before a page may reach a service on this machine. Older ones neither ask nor know it.
   await target
     .send('Browser.setPermission', {

@@ -1,6 +1,6 @@
 import type { Point, Rectangle, Size } from '../api/geometry';
 import type { MenuItem } from '../api/menu';
-import type { ShellWindow, WindowEvents, WindowOptions } from '../api/window';
+import type { ShellWindow, WindowAbilities, WindowEvents, WindowOptions } from '../api/window';
 import type { Browser } from '../browser/browser';
 import { TargetClosedError } from '../browser/connection';
 import type { Displays } from '../desktop/displays';
@@ -50,7 +50,10 @@ function initialState(options: WindowOptions, appId: string, workArea: Rectangle
     title: options.title ?? appId,
     appId,
     frame: options.frame ?? true,
-    focusable: options.focusable ?? true,
+    focusable: options.focusable ?? !options.overlay,
+    overlay: options.overlay ?? false,
+    resizable: options.resizable ?? true,
+    ignoresMouse: false,
     visible: false,
     focused: false,
     minimized: false,
@@ -63,6 +66,15 @@ function initialState(options: WindowOptions, appId: string, workArea: Rectangle
   };
 }
 
+/** What is kept but has no effect here. */
+interface Recorded extends WindowAbilities {
+  level?: string;
+  overlayIcon?: { image: string; description: string };
+  onAllWorkspaces?: boolean;
+  titleBarButtons?: boolean;
+  forwardsMouse?: boolean;
+}
+
 /** A native window and the page in it. */
 export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   readonly page: ShellPage;
@@ -70,7 +82,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   /** When it last got the focus or was told to. */
   focusedAt = 0;
   private readonly model: WindowModel;
-  private readonly recorded: { level?: string; overlayIcon?: { image: string; description: string } } = {};
+  private readonly recorded: Recorded = {};
   private readonly opened: Promise<string | undefined>;
   private closing = false;
 
@@ -88,6 +100,8 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
       for (const event of eventsBetween(from, to, fullScreenMaximizes)) if (!this.destroyed) this.raise(event);
     });
     this.page = new ShellPage(browser, this.pageHost(), { ...options.page, transparent: options.transparent });
+    // Or nothing on that display could be clicked any more.
+    if (options.overlay) this.page.on('render-process-gone', () => this.hide());
     if (options.show ?? true) this.show();
     this.opened = this.open().catch((error) => {
       if (this.destroyed || error instanceof TargetClosedError) return undefined;
@@ -234,7 +248,32 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
 
   alwaysOnTop(flag: boolean, level?: string): void {
     this.recorded.level = level;
+    // No window manager keeps an overlay there.
+    if (flag && this.state.overlay) this.moveTop();
     this.change({ alwaysOnTop: flag });
+  }
+
+  allow({ resizable = this.state.resizable, ...others }: WindowAbilities): void {
+    Object.assign(this.recorded, others);
+    this.change({ resizable });
+  }
+
+  onAllWorkspaces(flag: boolean): void {
+    this.recorded.onAllWorkspaces = flag;
+  }
+
+  showTitleBarButtons(flag: boolean): void {
+    this.recorded.titleBarButtons = flag;
+  }
+
+  ignoreMouse(flag: boolean, options?: { forward?: boolean }): void {
+    this.recorded.forwardsMouse = flag && options?.forward;
+    this.change({ ignoresMouse: flag });
+  }
+
+  nativeHandle(): Uint8Array {
+    const { nativeId } = this.model;
+    return new Uint8Array(Uint32Array.from(nativeId ? [nativeId] : []).buffer);
   }
 
   skipTaskbar(flag: boolean): void {
@@ -271,8 +310,8 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     return this.model.state;
   }
 
-  private hasGrips({ frame, maximized, fullScreen }: WindowState): boolean {
-    return this.options.resizable !== false && !frame && !maximized && !fullScreen;
+  private hasGrips({ resizable, frame, maximized, fullScreen }: WindowState): boolean {
+    return resizable && !frame && !maximized && !fullScreen;
   }
 
   private change(changes: Partial<WindowState>, ...requests: WindowRequest[]): void {
@@ -289,7 +328,10 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   private async open(): Promise<string> {
     const { connection } = this.surroundings.browser;
     const { opener } = this.surroundings;
-    const { native, targetId } = await opener.open(this.state.bounds, this.options.icon, () => this.model.hint());
+    const { native, targetId } = await opener.open(this.state.bounds, this.options.icon, {
+      hinted: () => this.model.hint(),
+      mouse: (action) => this.page.dispatchMouse(action),
+    });
     if (this.destroyed) {
       native.dispose();
       return targetId;
@@ -337,9 +379,12 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
         const bounds = drag?.(offset);
         if (bounds) this.setBounds(bounds);
       },
-      dragRegionDoubleClicked: () => this.options.maximizable !== false && this.spread({ maximized: !this.maximized }),
+      dragRegionDoubleClicked: () => {
+        if (this.recorded.maximizable ?? this.options.maximizable ?? true) this.spread({ maximized: !this.maximized });
+      },
       stateHinted: () => this.model.hint(),
       painted: (shape) => this.options.transparent && this.change({ shape }),
+      canvasPainted: (pixels) => this.options.transparent && this.model.cutCanvas(pixels),
     };
   }
 }

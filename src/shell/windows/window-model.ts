@@ -1,3 +1,4 @@
+import type { CanvasPixels } from '../common/wire';
 import { type NativeWindow, type WindowRequest, type WindowState, withObserved } from './window-state';
 
 /** A window manager changes a window in several steps. Looking a moment later sees the result. */
@@ -44,6 +45,11 @@ export class WindowModel {
     for (const request of requests) this.requests.add(request);
     // Commands that are given together reach the screen together.
     queueMicrotask(() => void this.work());
+  }
+
+  /** Not part of the state: it is large, and must not wait for the window manager. */
+  cutCanvas(pixels: CanvasPixels): void {
+    this.native?.cutCanvas?.(pixels);
   }
 
   /** Something may have changed the native window. */

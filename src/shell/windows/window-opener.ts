@@ -8,7 +8,7 @@ import { readWindowIcon } from '../x11/window-icon';
 import type { XServer } from '../x11/x-server';
 import { XWindow } from '../x11/x-window';
 import { type HeadlessFocus, HeadlessWindow } from './headless-window';
-import type { NativeWindow } from './window-state';
+import type { NativeListener, NativeWindow } from './window-state';
 
 /** Makes blank native windows, which stay hidden until a state is applied to them. */
 export class WindowOpener {
@@ -22,8 +22,11 @@ export class WindowOpener {
     private readonly displays: Displays,
   ) {}
 
-  /** @param onHint Hears that the window's state may have changed. */
-  open(size: Size, icon: string | undefined, onHint: () => void): Promise<{ native: NativeWindow; targetId: string }> {
+  open(
+    size: Size,
+    icon: string | undefined,
+    listener: NativeListener,
+  ): Promise<{ native: NativeWindow; targetId: string }> {
     const opened = this.latest.then(async () => {
       const { x, displays } = this;
       const { connection, control } = this.browser;
@@ -31,8 +34,8 @@ export class WindowOpener {
       const { result, id } = x ? await catchWindow(x, `crx_${control.id}`, open) : { result: await open(), id: 0 };
       const native =
         x && id
-          ? new XWindow(x, id, () => displays.scale, onHint)
-          : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, onHint);
+          ? new XWindow(x, id, () => displays.scale, listener)
+          : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, listener.hinted);
       if (icon && native instanceof XWindow) {
         // The window doesn't wait for it, and does without.
         readWindowIcon(control, icon).then(

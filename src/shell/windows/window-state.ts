@@ -1,5 +1,6 @@
-import type { Rectangle, Size } from '../api/geometry';
+import type { Point, Rectangle, Size } from '../api/geometry';
 import type { WindowEvents } from '../api/window';
+import type { CanvasPixels } from '../common/wire';
 
 /** All that a native window is made to follow. A change makes a new object. */
 export interface WindowState {
@@ -11,6 +12,9 @@ export interface WindowState {
   readonly appId: string;
   readonly frame: boolean;
   readonly focusable: boolean;
+  readonly overlay: boolean;
+  readonly resizable: boolean;
+  readonly ignoresMouse: boolean;
   readonly visible: boolean;
   readonly focused: boolean;
   readonly minimized: boolean;
@@ -29,12 +33,26 @@ export type Observed = Partial<Pick<WindowState, 'bounds' | 'focused' | 'minimiz
 /** Done when asked for, whatever the state is believed to be. */
 export type WindowRequest = 'focus' | 'blur' | 'raise';
 
+export interface MouseAction extends Point {
+  type: 'mousePressed' | 'mouseReleased' | 'mouseMoved';
+  /** Whether the primary button is down afterwards. */
+  pressed: boolean;
+}
+
+export interface NativeListener {
+  /** The window's state may have changed. */
+  hinted(): void;
+  /** What the browser can't see for itself. */
+  mouse(action: MouseAction): void;
+}
+
 export interface NativeWindow {
   /** The X window. */
   readonly id?: number;
   /** Resolves when it has been done. Never called while an earlier call runs. */
   apply(state: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void>;
   observe(): Promise<Observed>;
+  cutCanvas?(pixels: CanvasPixels): void;
   dispose(): void;
 }
 

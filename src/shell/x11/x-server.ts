@@ -1,5 +1,5 @@
-import x11, { type Client, type Reply, type Shape, type XDisplay, type XEvent } from 'x11';
-import type { Size } from '../api/geometry';
+import x11, { type Client, type Composite, type Reply, type Shape, type XDisplay, type XEvent } from 'x11';
+import type { Point, Size } from '../api/geometry';
 
 const atomNames = [
   'ATOM',
@@ -9,10 +9,13 @@ const atomNames = [
   'WM_CHANGE_STATE',
   'WM_CLASS',
   'WM_HINTS',
+  'WM_NAME',
   'WM_NORMAL_HINTS',
   'WM_SIZE_HINTS',
+  'WM_STATE',
   '_MOTIF_WM_HINTS',
   '_NET_ACTIVE_WINDOW',
+  '_NET_CLIENT_LIST',
   '_NET_WM_ICON',
   '_NET_WM_NAME',
   '_NET_WM_STATE',
@@ -24,6 +27,10 @@ const atomNames = [
   '_NET_WM_STATE_MAXIMIZED_VERT',
   '_NET_WM_STATE_SKIP_TASKBAR',
   '_NET_WM_USER_TIME',
+  '_NET_WM_WINDOW_OPACITY',
+  '_NET_WM_WINDOW_TYPE',
+  '_NET_WM_WINDOW_TYPE_DESKTOP',
+  '_NET_WM_WINDOW_TYPE_DOCK',
 ] as const;
 
 export type AtomName = (typeof atomNames)[number];
@@ -32,6 +39,8 @@ export type AtomName = (typeof atomNames)[number];
 export function ask<Value>(request: (reply: Reply<Value>) => void): Promise<Value | undefined> {
   return new Promise((resolve) => request((error, value) => resolve(error ? undefined : value)));
 }
+
+export const words = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer);
 
 /** Our own connection to the display, for what the browser doesn't offer. */
 export class XServer {
@@ -85,6 +94,26 @@ export class XServer {
       this.client.GetProperty(0, window, this.atoms[name], 0, 0, 65_536, reply),
     );
     return property?.data;
+  }
+
+  /** A property that lists atoms or windows. */
+  async list(window: number, name: AtomName): Promise<number[] | undefined> {
+    const data = await this.property(window, name);
+    return data && [...new Uint32Array(Uint8Array.from(data).buffer)];
+  }
+
+  async pointer(): Promise<Point | undefined> {
+    const pointer = await ask<{ rootX: number; rootY: number }>((reply) => this.client.QueryPointer(this.root, reply));
+    return pointer && { x: pointer.rootX, y: pointer.rootY };
+  }
+
+  composite(): Promise<Composite | undefined> {
+    return ask<Composite>((reply) => this.client.require('composite', reply));
+  }
+
+  /** The server undoes whatever was made or redirected over this connection. */
+  close(): void {
+    this.client.terminate();
   }
 
   sizeOf(window: number): Promise<Size | undefined> {

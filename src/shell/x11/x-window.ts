@@ -1,14 +1,18 @@
 import { isDeepStrictEqual } from 'node:util';
 import x11, { type XEvent } from 'x11';
 import type { Rectangle } from '../api/geometry';
+import type { CanvasPixels } from '../common/wire';
 import {
+  type NativeListener,
   type NativeWindow,
   type Observed,
   type WindowRequest,
   type WindowState,
   withObserved,
 } from '../windows/window-state';
-import { type AtomName, ask, type XServer } from './x-server';
+import { MouseCatcher } from './mouse-catcher';
+import { WindowShape } from './window-shape';
+import { type AtomName, ask, words, type XServer } from './x-server';
 
 const { StructureNotify, SubstructureNotify, SubstructureRedirect, PropertyChange, FocusChange } = x11.eventMask;
 
@@ -27,8 +31,6 @@ const iconicState = 3;
 const fromPager = 2;
 const pointerRoot = 1;
 
-const words = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer);
-
 /** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
 function sizeHints(minWidth: number, minHeight: number): Buffer {
   const flags = { userPosition: 1, minimumSize: 16, gravity: 512 };
@@ -37,21 +39,28 @@ function sizeHints(minWidth: number, minHeight: number): Buffer {
   return words(...head, ...Array(10).fill(0), staticGravity);
 }
 
+/** An overlay gets the mouse from its catcher. */
+const passesClicks = (state?: WindowState) => Boolean(state?.overlay || state?.ignoresMouse);
+
 /** One of the browser's windows, steered over our own connection, so that all commands keep their order. */
 export class XWindow implements NativeWindow {
-  readonly dispose: () => void;
+  private readonly stopListening: () => void;
+  private readonly shape: WindowShape;
+  private mouseCatcher?: MouseCatcher;
   /** The browser writes these too, and is overruled. */
   private readonly ownProperties = new Map<number, { name: AtomName; type: AtomName; data: Buffer }>();
   private applied?: WindowState;
+  private isDisposed = false;
 
   /** @param scale Gives the number of device pixels to one of ours. */
   constructor(
     private readonly x: XServer,
     readonly id: number,
     private readonly scale: () => number,
-    private readonly onHint: () => void,
+    private readonly listener: NativeListener,
   ) {
-    this.dispose = x.listen((event) => (event.wid ?? event.window) === id && this.onEvent(event));
+    this.shape = new WindowShape(x, id);
+    this.stopListening = x.listen((event) => (event.wid ?? event.window) === id && this.onEvent(event));
     x.client.ChangeWindowAttributes(id, { eventMask: StructureNotify | PropertyChange | FocusChange });
     x.shape?.SelectInput(id, true);
   }
@@ -61,12 +70,14 @@ export class XWindow implements NativeWindow {
     if (!this.applied) {
       this.withdraw();
       await x.windowManagerDone();
-      x.client.ChangeWindowAttributes(id, { overrideRedirect: 0 });
+      if (this.isDisposed) return;
+      x.client.ChangeWindowAttributes(id, { overrideRedirect: state.overlay ? 1 : 0 });
     }
     const before = this.applied;
     this.applied = state;
     this.describe(state);
     if (before?.shape !== state.shape) this.cut();
+    if (passesClicks(before) !== passesClicks(state)) this.shape.passClicks(passesClicks(state));
 
     if (before?.visible && state.visible) {
       this.change(before, state);
@@ -77,6 +88,7 @@ export class XWindow implements NativeWindow {
     }
 
     if (requests.has('raise')) x.client.RaiseWindow(id);
+    if (state.overlay) this.catchMouse(state);
     if (requests.has('focus') && state.focused) x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager);
     if (requests.has('blur') && !state.focused && before?.focused) {
       x.client.LowerWindow(id);
@@ -87,16 +99,15 @@ export class XWindow implements NativeWindow {
 
   async observe(): Promise<Observed> {
     const { x, id } = this;
-    if (!this.applied?.visible) return {};
-    const [size, position, input, list] = await Promise.all([
+    if (!this.applied?.visible || this.applied.overlay) return {};
+    const [size, position, input, states] = await Promise.all([
       x.sizeOf(id),
       ask<{ destX: number; destY: number }>((reply) => x.client.TranslateCoordinates(id, x.root, 0, 0, reply)),
       ask<{ focus: number }>((reply) => x.client.GetInputFocus(reply)),
-      x.property(id, '_NET_WM_STATE'),
+      x.list(id, '_NET_WM_STATE'),
     ]);
-    if (!size || !position || !list) return {};
+    if (!size || !position || !states) return {};
 
-    const states = new Uint32Array(Uint8Array.from(list).buffer);
     const has = (name: AtomName) => states.includes(x.atoms[name]);
     const ours = (pixels: number) => Math.round(pixels / this.scale());
     const bounds = {
@@ -120,6 +131,17 @@ export class XWindow implements NativeWindow {
     return observed;
   }
 
+  dispose(): void {
+    this.isDisposed = true;
+    this.stopListening();
+    this.shape.dispose();
+    this.mouseCatcher?.dispose();
+  }
+
+  cutCanvas(pixels: CanvasPixels): void {
+    this.shape.changeCanvas(pixels);
+  }
+
   /** In place of the page's icon, which the browser gives in 16 pixels only. */
   setIcon(icon: number[]): void {
     this.own('_NET_WM_ICON', 'CARDINAL', words(...icon));
@@ -128,10 +150,17 @@ export class XWindow implements NativeWindow {
   private onEvent({ name, atom = 0, shaped }: XEvent): void {
     if (name === 'PropertyNotify' && atom !== this.x.atoms._NET_WM_STATE) void this.defendProperty(atom);
     // The browser drops the shape whenever the size changes.
-    else if (name === 'ShapeNotify') !shaped && this.applied?.shape && this.cut();
+    else if (name === 'ShapeNotify') !shaped && this.restoreShape();
     // The browser's own showing of a new window may come late.
     else if (name === 'MapNotify' && this.applied?.visible === false) this.withdraw();
-    else this.onHint();
+    else this.listener.hinted();
+  }
+
+  private catchMouse({ visible, ignoresMouse, bounds }: WindowState): void {
+    this.mouseCatcher ??= new MouseCatcher(this.x, (event) =>
+      this.listener.mouse({ ...event, x: event.x / this.scale(), y: event.y / this.scale() }),
+    );
+    this.mouseCatcher.cover(visible && !ignoresMouse ? this.inPixels(bounds) : undefined);
   }
 
   private describe({ title, appId, frame, focusable, minimumSize, minimized }: WindowState): void {
@@ -182,10 +211,13 @@ export class XWindow implements NativeWindow {
     this.x.client.MoveResizeWindow(this.id, x, y, width, height);
   }
 
+  private restoreShape(): void {
+    if (this.applied?.shape) this.cut();
+    if (passesClicks(this.applied)) this.shape.passClicks(true);
+  }
+
   private cut(): void {
-    const parts = this.applied?.shape?.map((part) => this.inPixels(part)) ?? [];
-    const rectangles = parts.map(({ x, y, width, height }) => [x, y, width, height]);
-    this.x.shape?.Rectangles(0, 0, this.id, 0, 0, rectangles);
+    this.shape.setParts(this.applied?.shape?.map((part) => this.inPixels(part)) ?? []);
   }
 
   /** Within what the protocol's 16 bits can hold. */

@@ -12,11 +12,19 @@ declare module 'x11' {
     shaped?: number;
     keycode?: number;
     buttons?: number;
+    x?: number;
+    y?: number;
   }
 
   export interface Shape {
-    Rectangles(operation: 0, kind: 0, window: number, x: 0, y: 0, rectangles: number[][]): void;
+    Rectangles(operation: number, kind: number, window: number, x: 0, y: 0, rectangles: number[][]): void;
+    Combine(operation: number, kind: 0, sourceKind: 0, window: number, x: 0, y: 0, source: number): void;
+    Mask(operation: 0, kind: number, window: number, x: 0, y: 0, none: 0): void;
     SelectInput(window: number, enable: boolean): void;
+  }
+
+  export interface Composite {
+    RedirectWindow(window: number, manual: 0 | 1): void;
   }
 
   export interface Client {
@@ -26,9 +34,47 @@ declare module 'x11' {
     off(name: 'event', listener: (event: XEvent) => void): this;
     setMaxListeners(count: number): this;
     require(name: 'shape', reply: Reply<Shape>): void;
+    require(name: 'composite', reply: Reply<Composite>): void;
+    terminate(): void;
     AllocID(): number;
     InternAtom(onlyIfExists: false, name: string, reply: Reply<number>): void;
-    CreateWindow(id: number, parent: number, x: number, y: number, width: number, height: number): void;
+    CreateWindow(
+      id: number,
+      parent: number,
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+      border?: 0,
+      depth?: 0,
+      windowClass?: number,
+      visual?: 0,
+      values?: { eventMask?: number; overrideRedirect?: 0 | 1 },
+    ): void;
+    DestroyWindow(window: number): void;
+    QueryPointer(window: number, reply: Reply<{ rootX: number; rootY: number }>): void;
+    CreateGC(id: number, drawable: number, values: { subwindowMode: 1; graphicsExposures: 0 }): void;
+    CopyArea(
+      from: number,
+      to: number,
+      context: number,
+      x: number,
+      y: number,
+      toX: 0,
+      toY: 0,
+      width: number,
+      height: number,
+    ): void;
+    GetImage(
+      format: 2,
+      window: number,
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+      planes: number,
+      reply: Reply<{ data: Buffer }>,
+    ): void;
     ChangeWindowAttributes(window: number, values: { eventMask?: number; overrideRedirect?: 0 | 1 }): void;
     MapWindow(window: number): void;
     UnmapWindow(window: number): void;
@@ -47,7 +93,7 @@ declare module 'x11' {
       type: 0,
       offset: 0,
       length: number,
-      reply: Reply<{ data: Buffer }>,
+      reply: Reply<{ type: number; data: Buffer }>,
     ): void;
     SendEvent(destination: number, propagate: 0, eventMask: number, event: object): void;
     SendClientMessage(destination: number, window: number, type: number, format: 32, data: number[]): void;
@@ -76,7 +122,14 @@ declare module 'x11' {
   const x11: {
     createClient(options: { shm: false; disableBigRequests: true }, reply: Reply<XDisplay>): Client;
     eventMask: Record<
-      'StructureNotify' | 'SubstructureNotify' | 'SubstructureRedirect' | 'PropertyChange' | 'FocusChange',
+      | 'StructureNotify'
+      | 'SubstructureNotify'
+      | 'SubstructureRedirect'
+      | 'PropertyChange'
+      | 'FocusChange'
+      | 'ButtonPress'
+      | 'ButtonRelease'
+      | 'PointerMotion',
       number
     >;
   };

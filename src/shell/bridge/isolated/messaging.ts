@@ -13,7 +13,8 @@ export function createMessaging(main: MainProcess): Omit<Bridge, 'publish'> {
     listeners.set(channel, [...listenersOf(channel), { listener, once }]);
   };
 
-  main.on('message', ({ channel, args }) => {
+  main.on('message', ({ channel, args, origin }) => {
+    if (origin !== undefined && origin !== location.origin) return;
     const called = listenersOf(channel);
     listeners.set(
       channel,

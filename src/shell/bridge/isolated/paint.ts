@@ -4,12 +4,17 @@ import type { MainProcess } from './main-process';
 const frameMs = 16;
 const changes = ['resize', 'scroll', 'load', 'toggle', 'transitionrun', 'animationstart', 'mouseover', 'focusin'];
 
+/** A pixel is there or not. */
+function isMostlyOpaque(colour: string): boolean {
+  return Number(/(?:^rgba\(.*,|\/) ([\d.e-]+)\)$/.exec(colour)?.[1] ?? 1) >= 0.5;
+}
+
+/** Whether the whole box shows. A canvas counts by its pixels, which are reported apart. */
 function paints(element: Element, style: CSSStyleDeclaration): boolean {
   return (
-    !/^rgba\(.*, 0\)$|\/ 0\)$/.test(style.backgroundColor) ||
+    isMostlyOpaque(style.backgroundColor) ||
     style.backgroundImage !== 'none' ||
-    style.borderWidth !== '0px' ||
-    element.matches('img, svg, canvas, video, iframe, input') ||
+    element.matches('img, svg, video, iframe, input') ||
     [...element.childNodes].some((node) => node instanceof Text && node.data.trim())
   );
 }
@@ -42,15 +47,29 @@ function rounded(box: PaintedRectangle, cornerRadius: string): PaintedRectangle[
   return parts;
 }
 
+function borders(box: PaintedRectangle, style: CSSStyleDeclaration): PaintedRectangle[] {
+  const [top = 0, right = 0, bottom = 0, left = 0] = ['top', 'right', 'bottom', 'left'].map((side) =>
+    Math.round(Number.parseFloat(style.getPropertyValue(`border-${side}-width`))),
+  );
+  return [
+    { ...box, height: top },
+    { ...box, y: box.y + box.height - bottom, height: bottom },
+    { ...box, width: left },
+    { ...box, x: box.x + box.width - right, width: right },
+  ];
+}
+
 function painted(element: Element, clip: PaintedRectangle, covered?: PaintedRectangle): PaintedRectangle[] {
   const style = getComputedStyle(element);
   if (style.display === 'none' || style.opacity === '0') return [];
   const box = boxOf(element);
   const inside = covered && intersect(box, covered);
   const isCovered = inside?.width === box.width && inside.height === box.height;
-  const shows = !isCovered && style.visibility === 'visible' && paints(element, style);
+  const counts = !isCovered && style.visibility === 'visible';
+  const shows = counts && paints(element, style);
 
-  const own = shows ? rounded(box, style.borderTopLeftRadius).map((part) => intersect(part, clip)) : [];
+  const parts = shows ? rounded(box, style.borderTopLeftRadius) : counts ? borders(box, style) : [];
+  const own = parts.map((part) => intersect(part, clip));
   // The overflow of the root and the body is the viewport's.
   const clips = style.overflow !== 'visible' && !element.matches('html, body');
   const children = [...element.children, ...(element.shadowRoot?.children ?? [])].flatMap((child) =>
