@@ -1,17 +1,6 @@
 import { PreloadQueries, WindowCommands, WindowQueries } from '#shared/channels/names';
 import type { WindowManagement } from '#shared/channels/preloaded-api';
-import type { MessageArguments, MessageChannel, RequestArguments, RequestChannel } from '#shared/channels/types';
-import { channels } from './channels';
-
-const command =
-  <Channel extends MessageChannel>(channel: Channel) =>
-  (...args: MessageArguments<Channel>) =>
-    channels.send(channel, ...args);
-
-const query =
-  <Channel extends RequestChannel>(channel: Channel) =>
-  (...args: RequestArguments<Channel>) =>
-    channels.invoke(channel, ...args);
+import { command, query } from './members';
 
 /** Without a window id, each acts on the page's own window. */
 export const windowManagement: WindowManagement = {

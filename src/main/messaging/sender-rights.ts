@@ -3,9 +3,13 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { MessageChannel, QueryChannel, RequestChannel } from '#shared/channels/types';
 import type { Page } from '#shell';
 
+type Channels = readonly (MessageChannel | RequestChannel | QueryChannel)[];
+
 /** What the pages of one kind of window may send. A page that was granted nothing is not heard. */
 export interface SenderRights {
-  channels: 'all' | readonly (MessageChannel | RequestChannel | QueryChannel)[];
+  channels: 'all' | Channels;
+  /** Further channels, only while the page shows an address that is trusted: a remote page may go anywhere. */
+  whileTrusted?: { isTrusted(url: string): boolean; channels: Channels };
   /** Of the records on the channels that carry the bus. By default none. */
   busTypes?: 'all' | readonly string[];
   /** Window commands and queries may name a window. Otherwise they mean the sender's own. */
@@ -31,7 +35,8 @@ export function mayCommandOtherWindows(page: Page): boolean {
 /** Says why a page may not send this, without quoting it. */
 export function findRefusal(page: Page, channel: string, [record]: unknown[]): string | undefined {
   const rights = granted.get(page);
-  if (!includes(rights?.channels, channel)) return `page ${page.id} may not use this channel`;
+  const isOpenNow = includes(rights?.whileTrusted?.channels, channel) && rights?.whileTrusted?.isTrusted(page.url);
+  if (!includes(rights?.channels, channel) && !isOpenNow) return `page ${page.id} may not use this channel`;
   if (busChannels.includes(channel) && !includes(rights?.busTypes, (record as { type?: unknown } | null)?.type)) {
     return `page ${page.id} may not send this type`;
   }

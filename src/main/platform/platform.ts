@@ -7,6 +7,8 @@ import { logger } from '../logging/logger';
 import type { AutolaunchParameters } from '../login-item/login-item-settings-service-base';
 import { getInputMenuTemplate } from '../menus/edit-menu';
 import { channels } from '../messaging/channels';
+import { pluginInitializers } from '../plugins/plugin-initializers';
+import { createPluginParameters } from '../plugins/plugin-parameters';
 import { logFailure } from '../subscriptions/log-failure';
 import { listenEvent, listenEventOnce } from '../subscriptions/shell-events';
 import { disposeAllSubscriptions } from '../subscriptions/subscription-registry';
@@ -48,6 +50,12 @@ export abstract class Platform {
     this.initializeApplicationMenu();
     this.watchUpdateTrigger();
     await this.platformServices.initialize(this.services.startupOptions.languages);
+    try {
+      const parameters = createPluginParameters(this.services);
+      for (const plugin of pluginInitializers) plugin.initialize(parameters);
+    } catch (error) {
+      this.logger.error('Services initialization failed', error);
+    }
     this.logger.debug('Services initialized');
   }
 
@@ -80,8 +88,13 @@ export abstract class Platform {
   /** After an update's install has begun to quit. */
   protected waitForWillQuit?(): Promise<void>;
 
-  protected dispose(): Promise<void> {
-    return this.platformServices.dispose();
+  protected async dispose(): Promise<void> {
+    // Side by side, and the settings are written whatever a plugin does.
+    const plugins = pluginInitializers.map(async (plugin) => plugin.dispose());
+    const [outcomes] = await Promise.all([Promise.allSettled(plugins), this.platformServices.dispose()]);
+    for (const outcome of outcomes) {
+      if (outcome.status === 'rejected') this.logger.error('Failed to dispose a plugin', outcome.reason);
+    }
   }
 
   protected onMainWindowClose({ event }: AppWindowEvent): void {

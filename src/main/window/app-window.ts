@@ -44,6 +44,7 @@ import { channels } from '../messaging/channels';
 import { grantRights } from '../messaging/sender-rights';
 import { logFailure } from '../subscriptions/log-failure';
 import { shellEvents } from '../subscriptions/shell-events';
+import { applyExtraHeaders, type ExtraHeader } from './extra-headers';
 import { AppWindowLabels, type AppWindowOptions, type ExecutionEnvironment } from './window-parameters';
 import { fallbackPosition, getInitialWindowParameters } from './window-placement';
 
@@ -87,6 +88,7 @@ export abstract class AppWindow {
   readonly devtoolsOpened$ = this.getPageEvent$('devtools-opened');
   readonly contextMenu$ = this.getPageEvent$('context-menu');
   readonly willNavigate$ = this.getPageEvent$('will-navigate');
+  readonly willRedirect$ = this.getPageEvent$('will-redirect');
   readonly didNavigate$ = this.getPageEvent$('did-navigate');
   readonly didFinishLoad$ = this.getPageEvent$('did-finish-load');
   readonly didFailLoad$ = this.getPageEvent$('did-fail-load');
@@ -137,13 +139,16 @@ export abstract class AppWindow {
     return this.window.destroyed;
   }
 
-  /** Loads the window's page, once: a further call does nothing, even after a failed load. */
-  async open(url: string, openDevTools = false): Promise<void> {
+  /**
+   * Loads the window's page, once: a further call does nothing, even after a failed load.
+   * @param extraHeaders Also go with every later request of all windows, until another opening brings its own.
+   */
+  async open(url: string, openDevTools = false, extraHeaders?: readonly ExtraHeader[]): Promise<void> {
     const loggableUrl = withoutQuery(url);
     if (this.initialized) return this.logger.debug('Already initialized', { url: loggableUrl });
 
-    this.logger.debug('Loading url', { openDevTools, url: loggableUrl });
-    const loaded = this.window.page.load(url);
+    this.logger.debug('Loading url', { openDevTools, url: loggableUrl, extraHeadersLength: extraHeaders?.length });
+    const loaded = this.window.page.load(url, { headers: applyExtraHeaders(extraHeaders, this.logger) });
     if (openDevTools) this.openDevTools();
     this.initialized$.next(true);
     this.subscriptions.add(
@@ -266,6 +271,15 @@ export abstract class AppWindow {
     if (!this.isDestroyed) channels.push(this.window.page, channel, ...args);
   }
 
+  /** For secrets: only a document of that origin gets it, even if the page leaves meanwhile. */
+  ipcSendToOrigin<Channel extends PushChannel>(
+    origin: string,
+    channel: Channel,
+    ...args: PushArguments<Channel>
+  ): void {
+    if (!this.isDestroyed) this.window.page.sendToOrigin(origin, channel, ...args);
+  }
+
   /** All windows share one session, so this clears the cookies of all. */
   clearCookies(): Promise<void> {
     return session.cookies.clear();
@@ -384,6 +398,12 @@ export abstract class AppWindow {
   readonly setContentSize = (width: number, height: number) => this.window.setContentSize(width, height);
   readonly setMinimumSize = (width: number, height: number) => this.window.setMinimumSize(width, height);
   readonly setAlwaysOnTop = (flag: boolean, level?: string) => this.window.alwaysOnTop(flag, level);
+  readonly enableResize = () => this.window.allow({ minimizable: true, maximizable: true, resizable: true });
+  readonly disableResize = () => this.window.allow({ minimizable: false, maximizable: false, resizable: false });
+  readonly setFullScreenable = (fullScreenable: boolean) => this.window.allow({ fullScreenable });
+  readonly setVisibleOnAllWorkspaces = (visible: boolean) => this.window.onAllWorkspaces(visible);
+  readonly setWindowButtonVisibility = (visible: boolean) => this.window.showTitleBarButtons(visible);
+  readonly setIgnoreMouseEvents: ShellWindow['ignoreMouse'] = (...args) => this.window.ignoreMouse(...args);
 
   /** A menu of the window's own, of which only the accelerators can be used. */
   readonly setHiddenMenu = (menu: readonly MenuItem[]) => this.window.setMenu(menu);

@@ -31,7 +31,7 @@ export interface BridgeChannels extends Omit<IpcRenderer, 'removeListener'> {
 }
 
 type Sends<Channel extends MessageChannel> = (...args: MessageArguments<Channel>) => void;
-type Invokes<Channel extends RequestChannel> = (...args: RequestArguments<Channel>) => Promise<Reply<Channel>>;
+export type Invokes<Channel extends RequestChannel> = (...args: RequestArguments<Channel>) => Promise<Reply<Channel>>;
 
 export interface WindowManagement {
   blur: Sends<'window:unfocus'>;

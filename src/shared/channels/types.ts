@@ -1,9 +1,12 @@
 import type { channelDeclarations } from './declarations/index';
 import type { Checked, Typed } from './declarations/kinds';
 
+export type { PresenterDisplayInfo, SharedScreenData } from './declarations/annotations';
 export type { ApplicationInformation, MachineInformation } from './declarations/application';
 export type { CallId } from './declarations/bus/calls';
 export type { AppNotification, BusPayload, BusType, PayloadArgument } from './declarations/bus/index';
+export type { StartMeetingPayload } from './declarations/bus/meetings';
+export type { TranscriptsWindowProps } from './declarations/bus/transcripts';
 export type { ConnectionState, DesktopState, FocusState, VisibilityState } from './declarations/desktop';
 export type { ProtocolEvent } from './declarations/links';
 export type { DiagnosticHandler } from './declarations/logging';

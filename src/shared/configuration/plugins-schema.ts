@@ -50,6 +50,10 @@ export const pluginsSchema = group({
     calendarApiUrl: secureWebAddress,
     webinarDashboardUrl: secureWebAddress,
     meetingProtocolAllowedDomains: group({ primaryList: texts, additionalList: texts }),
+    /** Beside "plenova" and "vossa", in the host names of the history's pages. */
+    furtherBrandNames: texts,
+    /** Of the network that serves recordings. */
+    recordingHostSuffix: filledText,
     cspConnectSrc: texts,
   }),
   archiving: group({ archivingServiceUrl: text }),

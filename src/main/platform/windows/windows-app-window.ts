@@ -5,6 +5,7 @@ import type { DisplayService } from '../../display/display-service';
 import type { WindowsRegistryService } from '../../registry/windows-registry-service';
 import { initializeSDK } from '../../virtual-desktop/redirection-kits';
 import { AppWindow } from '../../window/app-window';
+import type { ExtraHeader } from '../../window/extra-headers';
 import type { AppWindowOptions, ExecutionEnvironment } from '../../window/window-parameters';
 import { logDictionaryEvents, setSpellCheckerLanguages } from './spellchecker';
 
@@ -46,13 +47,13 @@ export class WindowsAppWindow extends AppWindow {
     });
   }
 
-  override async open(url: string, openDevTools?: boolean): Promise<void> {
+  override async open(url: string, openDevTools?: boolean, extraHeaders?: readonly ExtraHeader[]): Promise<void> {
     this.logger.debug('Open start', {
       isVirtualizationEnvironment: this.executionEnvironment !== 'Non-VDI',
       webRtcRedirectionEnvironmentsOption: this.options.webRtcRedirectionEnvironments,
     });
     const isFirstOpening = !this.initialized;
-    await super.open(url, openDevTools);
+    await super.open(url, openDevTools, extraHeaders);
     if (!isFirstOpening) return;
     this.subscriptions.add(logDictionaryEvents());
     setSpellCheckerLanguages();

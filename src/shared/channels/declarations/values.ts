@@ -3,6 +3,8 @@ import * as v from 'valibot';
 export const text = (maxLength: number) => v.pipe(v.string(), v.maxLength(maxLength));
 export const name = text(1024);
 export const address = text(64 * 1024);
+export const webAddress = v.pipe(address, v.regex(/^https?:\/\//i), v.url());
+export const token = text(64 * 1024);
 export const count = v.pipe(v.number(), v.safeInteger(), v.minValue(0));
 
 /** An array passes for an object whose members are all optional, unless it is refused first. */

@@ -5,10 +5,12 @@ import { typedRecord } from '../values';
 import { applicationPayloads } from './application';
 import { callPayloads } from './calls';
 import { contactCenterPayloads } from './contact-center';
+import { meetingPayloads } from './meetings';
 import { missedEventPayloads } from './missed-events';
 import { noticePayloads } from './notices';
 import { officePayloads } from './office';
 import { signInPayloads } from './sign-in';
+import { transcriptPayloads } from './transcripts';
 import { updatePayloads } from './updates';
 
 /**
@@ -19,10 +21,12 @@ const busPayloads = {
   ...applicationPayloads,
   ...callPayloads,
   ...contactCenterPayloads,
+  ...meetingPayloads,
   ...missedEventPayloads,
   ...noticePayloads,
   ...officePayloads,
   ...signInPayloads,
+  ...transcriptPayloads,
   ...updatePayloads,
 };
 

@@ -1,9 +1,7 @@
 import * as v from 'valibot';
 import { NotificationConstants } from '../../notification-constants';
 import { nothing, typed } from '../kinds';
-import { address, name, record } from '../values';
-
-const webAddress = v.pipe(address, v.regex(/^https?:\/\//i), v.url());
+import { name, record, webAddress } from '../values';
 
 export const signInPayloads = {
   [NotificationConstants.authenticationOnAuthenticating]: record({ isLogin: v.boolean(), redirectUrl: webAddress }),

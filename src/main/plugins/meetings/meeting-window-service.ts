@@ -1,0 +1,266 @@
+import { concatMap, filter, from, map, of, Subscription, switchMap, take, timer } from 'rxjs';
+import { withoutQuery } from '#shared/addresses/without-query';
+import * as names from '#shared/channels/meetings';
+import { ofBusType } from '#shared/channels/of-bus-type';
+import type { BusPayload, BusType, StartMeetingPayload } from '#shared/channels/types';
+import type { Logger } from '#shared/logging/prefixed-logger';
+import { app, session } from '#shell';
+import type { AuthenticationStatus } from '../../authentication/authentication-service';
+import { shellEvents } from '../../subscriptions/shell-events';
+import type { AppWindow } from '../../window/app-window';
+import type { ExtraHeader } from '../../window/extra-headers';
+import { failedToHandle, guarded } from '../guarded';
+import { whileOpen } from '../while-open';
+import type { ScreenAnnotationService } from './annotation/screen-annotation-service';
+import { loadFailure$ } from './load-failures';
+import type { MeetingContext } from './meeting-context';
+import { clearMeetingCookies } from './meeting-cookies';
+import { answerMeetingPages } from './meeting-page-requests';
+import { meetingWindowOptions } from './meeting-window-options';
+import { type MeetingWindowRecord, MeetingWindowState } from './meeting-window-state-service';
+
+const restoreStepMs = 10;
+
+/** Keeps one window for each meeting that the host asks for, and tells the host what becomes of it. */
+export class MeetingWindowService {
+  private readonly logger: Logger;
+  private readonly subscriptions = new Subscription();
+  private status: AuthenticationStatus = 'NotInitialized';
+  private mainWindow?: AppWindow;
+  private isLogoutInProcess = false;
+  /** A page that never came to life may be a broken copy in the cache. */
+  private meetingWasLoadSuccessfully = true;
+
+  constructor(
+    private readonly context: MeetingContext,
+    private readonly annotations: Pick<ScreenAnnotationService, 'setMeetingWindow'>,
+  ) {
+    this.logger = context.loggerService;
+  }
+
+  private get liveMainWindow(): AppWindow | undefined {
+    return this.mainWindow?.isDestroyed ? undefined : this.mainWindow;
+  }
+
+  private get isSignedOut(): boolean {
+    return this.status === 'NotAuthenticated';
+  }
+
+  initialize(): void {
+    const { context, logger, subscriptions } = this;
+    subscriptions.add(this.restoreOnActivation());
+    subscriptions.add(
+      context.authenticationService.authenticationStatus$.subscribe((status) => (this.status = status)),
+    );
+    subscriptions.add(context.mainWindowService.mainWindow$.subscribe((window) => (this.mainWindow = window)));
+
+    this.onRecord(names.startMeetingEvent, (meeting) => this.start(meeting), 'Failed to create meeting window');
+    this.onRecord(names.focusMeetingEvent, ({ meetingId }) => {
+      logger.info('Focus window for a meeting', { meetingId });
+      context.meetings.getMeetingWindowByMeetingId(meetingId)?.showAndFocus();
+    });
+    this.onRecord(names.endMeetingEvent, ({ meetingId }) => this.askToEnd(meetingId));
+    this.onRecord(names.meetingLogoutEvent, () => this.signOut());
+    this.onRecord(names.meetingError, (error) => logger.error('[Meeting Error] Unhandled meeting error', error));
+    this.onRecord(names.AuthEvents.AuthTokenUpdated, (token) => token && this.updateToken(token));
+
+    subscriptions.add(
+      answerMeetingPages(context, {
+        isSignedOut: () => this.isSignedOut,
+        cameToLife: () => (this.meetingWasLoadSuccessfully = true),
+        needsSignIn: (meeting) => {
+          this.closeUnannounced(meeting);
+          this.liveMainWindow?.showAndFocus();
+        },
+        ended: (meeting) => {
+          this.closeUnannounced(meeting);
+          this.quitAfterLast(meeting);
+        },
+      }),
+    );
+  }
+
+  dispose(): Promise<void> {
+    this.subscriptions.unsubscribe();
+    return this.signOut();
+  }
+
+  private onRecord<Type extends BusType>(
+    type: Type,
+    handler: (payload: BusPayload<Type>) => unknown,
+    failure = failedToHandle(type),
+  ): void {
+    const payloads$ = this.context.mainWindowService.notification$.pipe(
+      ofBusType(type),
+      map(({ payload }) => payload as BusPayload<Type>),
+    );
+    this.subscriptions.add(payloads$.subscribe(guarded(this.logger, failure, handler)));
+  }
+
+  private start(meeting: StartMeetingPayload): void {
+    const { context, logger } = this;
+    const { meetingId, loginUrl, title, authToken } = meeting;
+    const open = context.meetings.getMeetingWindowByMeetingId(meetingId);
+    if (open) {
+      logger.info('Window for meeting is already registered.', { meetingId });
+      open.showAndFocus();
+      context.hostQueue.notify(names.meetingLoadedSuccessfullyEvent, { meetingId });
+      return;
+    }
+    if (!context.configuration.isTrusted(loginUrl)) {
+      logger.warn('The address is no meeting of this service', { loginUrl: withoutQuery(loginUrl) });
+      context.mainWindowService.notify(names.meetingCantLoadEvent, meeting);
+      return;
+    }
+
+    logger.info('Creating new window for a meeting', { meetingId, loginUrl: withoutQuery(loginUrl) });
+    const options = meetingWindowOptions(context, this.liveMainWindow);
+    const window = context.windowFactory({ ...options, title, show: !this.isSignedOut });
+    window.setAppId('meeting.window');
+    context.meetings.addMeetingWindow(meetingId, window, authToken);
+    this.watch(window, meeting);
+    window.open(loginUrl, context.startupOptions.openDevToolsFor.meeting, this.requestHeaders()).catch((error) => {
+      // By now the meeting may have another window.
+      if (window.isDestroyed) return;
+      logger.error('Failed to load meeting', { meetingId, error });
+      context.meetings.updateMeetingState(meetingId, MeetingWindowState.Failed);
+    });
+    this.meetingWasLoadSuccessfully = false;
+    this.annotations.setMeetingWindow(window);
+    logger.info('New window for a meeting has been created.', { meetingId, meetingWindowId: window.id });
+  }
+
+  private requestHeaders(): ExtraHeader[] {
+    const language = { header: 'Accept-Language', value: this.context.translationService.currentLanguage };
+    const noCache = { header: 'Cache-Control', value: 'no-store, no-cache, max-age=0, must-revalidate' };
+    return this.meetingWasLoadSuccessfully ? [language] : [language, noCache];
+  }
+
+  private watch(window: AppWindow, meeting: StartMeetingPayload): void {
+    const { logger } = this;
+    const { meetings, hostQueue, mainWindowService, configuration } = this.context;
+    const { meetingId, loginUrl } = meeting;
+    const group = whileOpen(
+      window,
+      guarded(logger, 'Failed to handle meeting window closed', () => this.closed(window)),
+    );
+    this.subscriptions.add(group);
+
+    group.add(session.allowMedia(new URL(loginUrl).origin));
+    group.add(
+      // The service may send the page on to another of its hosts.
+      window.didNavigate$
+        .pipe(filter(({ event: [, url] }) => configuration.isTrusted(url)))
+        .subscribe(({ event: [, url] }) => group.add(session.allowMedia(new URL(url).origin))),
+    );
+    group.add(
+      window.readyToShow$.pipe(take(1)).subscribe(() => {
+        meetings.updateMeetingState(meetingId, MeetingWindowState.Loaded);
+        window.showAndFocus();
+        hostQueue.notify(names.meetingLoadedSuccessfullyEvent, { meetingId });
+      }),
+    );
+    group.add(
+      window.close$.subscribe(
+        guarded(logger, 'Failed to handle meeting window close start', () => this.closing(window)),
+      ),
+    );
+    group.add(
+      loadFailure$(window, loginUrl, logger).subscribe(
+        guarded(logger, 'Failed to handle fail event', () => {
+          meetings.updateMeetingState(meetingId, MeetingWindowState.Failed);
+          window.closeAndDestroy();
+          mainWindowService.notify(names.meetingCantLoadEvent, meeting);
+        }),
+      ),
+    );
+  }
+
+  private closing(window: AppWindow): void {
+    const windowId = window.id;
+    this.logger.info('Meeting window is going to be closed.', { windowId });
+    const meeting = this.context.meetings.getMeetingByWindowId(windowId);
+    if (!meeting) return;
+    this.logger.info('found meeting for window that is going to be closed.', {
+      windowId,
+      meetingId: meeting.meetingId,
+    });
+    window.ipcSend(names.MeetingWindowEvents.CloseWindow);
+  }
+
+  private closed(window: AppWindow): void {
+    const { meetings, hostQueue } = this.context;
+    this.logger.info('Meeting window is closed.');
+    const meeting = meetings.getMeetingByWindowId(window.id);
+    if (!meeting) return;
+    const { meetingId } = meeting;
+    this.logger.info('found meeting for closed window', { meetingId });
+    hostQueue.notify(names.meetingLeftEvent, { meetingId });
+    meetings.deleteMeetingWindow(meetingId);
+    this.quitAfterLast(meeting);
+  }
+
+  private closeUnannounced({ meetingId, appWindow }: MeetingWindowRecord): void {
+    this.context.meetings.deleteMeetingWindow(meetingId);
+    appWindow.closeAndDestroy();
+  }
+
+  /** For a guest, the meeting was all that the application ran for. */
+  private quitAfterLast({ state }: MeetingWindowRecord): void {
+    if (!this.isSignedOut || this.isLogoutInProcess || state !== MeetingWindowState.Loaded) return;
+    if (!this.context.meetings.hasActiveMeetings() && !this.liveMainWindow) app.quit();
+  }
+
+  /** The page leaves the meeting and closes its window by itself. */
+  private askToEnd(meetingId: string): void {
+    this.logger.info('Closing a window for a meeting', { meetingId });
+    const window = this.context.meetings.getMeetingWindowByMeetingId(meetingId);
+    if (!window) return;
+    this.logger.info('Send message to window', { eventId: names.meetingClientEndMeeting, windowId: window.id });
+    window.ipcSend(names.meetingClientEndMeeting, { skipConfirmation: true });
+  }
+
+  private updateToken(token: string): void {
+    const { meetings, configuration } = this.context;
+    this.logger.info('Updating auth token', {});
+    for (const { meetingId, appWindow } of meetings.getAllMeetings()) {
+      meetings.updateMeetingToken(meetingId, token);
+      const url = appWindow.getUrl();
+      // A page that is still to come asks for the token.
+      if (configuration.isTrusted(url))
+        appWindow.ipcSendToOrigin(new URL(url).origin, names.AuthEvents.AuthTokenUpdated, { token });
+      this.logger.info('Updated token for: ', { windowId: appWindow.id });
+    }
+  }
+
+  private signOut(): Promise<void> {
+    const { meetings } = this.context;
+    this.logger.info('Logging out. Close all meeting windows.');
+    this.isLogoutInProcess = true;
+    for (const window of meetings.getAllMetingWindows()) window.closeAndDestroy();
+    meetings.clearAll();
+    this.isLogoutInProcess = false;
+    return clearMeetingCookies(this.logger);
+  }
+
+  /** A click on the dock icon brings the meetings back, in front of the main window. */
+  private restoreOnActivation(): Subscription {
+    const { meetings } = this.context;
+    return shellEvents(app, 'activate')
+      .pipe(
+        filter(() => meetings.hasActiveMeetings()),
+        switchMap(() => {
+          const main = this.liveMainWindow;
+          return !main || main.isFocused() ? of(undefined) : main.focus$.pipe(take(1));
+        }),
+        switchMap(() =>
+          from(meetings.getAllMetingWindows()).pipe(
+            concatMap((window, index) => timer(index === 0 ? 0 : restoreStepMs).pipe(map(() => window))),
+          ),
+        ),
+        // Restoring any other would take it out of being maximized.
+        filter((window) => window.isMinimized()),
+      )
+      .subscribe((window) => window.restore());
+  }
+}

@@ -1,0 +1,65 @@
+import type { AppWindow } from '../../window/app-window';
+
+export const MeetingWindowState = { Loading: 0, Loaded: 1, Failed: 2 } as const;
+export type MeetingWindowState = (typeof MeetingWindowState)[keyof typeof MeetingWindowState];
+
+export interface MeetingWindowRecord {
+  readonly meetingId: string;
+  readonly appWindow: AppWindow;
+  readonly state: MeetingWindowState;
+  readonly authToken?: string;
+}
+
+/** The open meetings, in the order in which they were opened. An `AppWindow`'s id is that of its page. */
+export class MeetingWindowStateService {
+  private readonly records = new Map<string, MeetingWindowRecord>();
+
+  addMeetingWindow(meetingId: string, appWindow: AppWindow, authToken?: string): void {
+    this.records.set(meetingId, { meetingId, appWindow, authToken, state: MeetingWindowState.Loading });
+  }
+
+  updateMeetingState(meetingId: string, state: MeetingWindowState): void {
+    this.update(meetingId, { state });
+  }
+
+  updateMeetingToken(meetingId: string, authToken: string): void {
+    this.update(meetingId, { authToken });
+  }
+
+  hasActiveMeetings(): boolean {
+    return this.records.size > 0;
+  }
+
+  getAllMeetings(): MeetingWindowRecord[] {
+    return [...this.records.values()];
+  }
+
+  getMeetingByWindowId(pageId: number | undefined): MeetingWindowRecord | undefined {
+    return this.getAllMeetings().find(({ appWindow }) => appWindow.id === pageId);
+  }
+
+  getMeetingWindowByMeetingId(meetingId: string): AppWindow | undefined {
+    return this.records.get(meetingId)?.appWindow;
+  }
+
+  getMeetingWindowByAppWindowId(pageId: number | undefined): AppWindow | undefined {
+    return this.getMeetingByWindowId(pageId)?.appWindow;
+  }
+
+  getAllMetingWindows(): AppWindow[] {
+    return this.getAllMeetings().map(({ appWindow }) => appWindow);
+  }
+
+  deleteMeetingWindow(meetingId: string): boolean {
+    return this.records.delete(meetingId);
+  }
+
+  clearAll(): void {
+    this.records.clear();
+  }
+
+  private update(meetingId: string, changes: Partial<MeetingWindowRecord>): void {
+    const record = this.records.get(meetingId);
+    if (record) this.records.set(meetingId, { ...record, ...changes });
+  }
+}
