@@ -72,6 +72,9 @@ const targets = {
           'service/controls/control-page.js',
           'service/connection-check/connection-check.js',
           'service/portal/portal-script.js',
+          'service/meetings/meetings.css',
+          'service/meetings/meeting-script/meeting.js',
+          'service/meetings/transcript-script.js',
         ],
         join(outdir, 'assets'),
       );

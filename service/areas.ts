@@ -3,6 +3,7 @@ import type { ServiceArea } from './area';
 import { connectionCheckSite } from './connection-check/site';
 import { contactCenterArea } from './contact-center/area';
 import { addLocalizationRoutes } from './localization/routes';
+import { meetingsArea } from './meetings/area';
 import { portalSite } from './portal/site';
 import { addProviderRoutes } from './provider/routes';
 import { supportArea } from './support/area';
@@ -12,6 +13,7 @@ import { updatesArea } from './updates/area';
 export const serviceAreas: ServiceArea[] = [
   apiArea,
   updatesArea,
+  meetingsArea,
   contactCenterArea,
   supportArea,
   ({ state }) => ({ addRoutes: (app) => addLocalizationRoutes(app, state) }),

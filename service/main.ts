@@ -1,5 +1,6 @@
 import { controlPagePath, leaseAddress, localServiceHost } from '#shared/service-api/local-service';
 import { listenOnLoopback } from './http/loopback';
+import { listenSecurely } from './http/secure-loopback';
 import { offerLeases } from './lease';
 
 const userDataFolder = process.argv[2];
@@ -7,7 +8,10 @@ if (!userDataFolder) throw new Error('Name the user-data folder that this servic
 
 const loopback = await listenOnLoopback();
 const { port } = loopback;
-const isFirst = await offerLeases(leaseAddress(userDataFolder), { port }, () => process.exit());
+const { serve: serveSecurely, ...secure } = await listenSecurely();
+const isFirst = await offerLeases(leaseAddress(userDataFolder), { port, secure }, () =>
+  process.exit(),
+);
 if (!isFirst) process.exit();
 
 // The application waits for this line, so everything heavy loads after it.
@@ -15,4 +19,6 @@ process.stdout.on('error', () => process.stdout.destroy());
 console.log(`Local service: controls at http://${localServiceHost}:${port}${controlPagePath}`);
 
 const { createHandlers } = await import('./server');
-loopback.serve(await createHandlers(port, userDataFolder));
+const handlers = await createHandlers(port, userDataFolder);
+loopback.serve(handlers);
+serveSecurely(handlers);

@@ -10,6 +10,7 @@ export const areas = [
   'telemetry', // With analytics and the log upload.
   'events', // The socket of the API.
   'portal',
+  'meetings', // Their pages.
   'locator', // This and the next two are the contact center's.
   'proxy',
   'hubs',

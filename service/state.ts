@@ -4,6 +4,7 @@ import { initialFeatures } from './api/features';
 import { logoPath } from './api/logo';
 import { type ContactCenterState, createContactCenter } from './contact-center/state';
 import { Translations } from './localization/translations';
+import { Meetings } from './meetings/meetings';
 import { Outages } from './outages';
 import { Inbox } from './support/inbox';
 import { UpdateFeed } from './updates/update-feed';
@@ -16,6 +17,7 @@ export interface State {
   reset(): void;
   readonly accounts: Accounts;
   readonly contactCenter: ContactCenterState;
+  readonly meetings: Meetings;
   readonly outages: Outages;
   readonly translations: Translations;
   readonly updates: UpdateFeed;
@@ -33,6 +35,7 @@ export function createState(origin: string): State {
     reset: () => life.abort(),
     accounts,
     contactCenter: createContactCenter(accounts, life.signal),
+    meetings: new Meetings(),
     outages: new Outages(),
     translations: new Translations(),
     updates: new UpdateFeed(),

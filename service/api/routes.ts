@@ -39,6 +39,9 @@ export function addApiRoutes(app: FastifyInstance, state: State, provider: LazyP
     answerCall: (account, { callId }) => account.moveCall(callId, 'active'),
     declineCall: (account, { callId }) => account.moveCall(callId, 'declined'),
     hangUpCall: (account, { callId }) => account.moveCall(callId, 'ended'),
+
+    meetings: () => ({ items: state.meetings.upcoming }),
+    meetingHistoryLogin: (account) => ({ loginUrl: state.meetings.historyLoginUrl(account) }),
   };
 
   app.addHook('onRequest', state.outages.hookFor('api'));

@@ -6,6 +6,8 @@ import type { Handlers } from './loopback';
 /** Pages that the application embeds, under host names of their own. */
 export interface Site {
   hosts: string[];
+  /** Reached by https, without a port in the address. */
+  secure?: boolean;
   /** Without any, no other origin can read the site. */
   crossOrigin?: CrossOriginRule[];
   addRoutes(app: FastifyInstance): void;
@@ -14,13 +16,13 @@ export interface Site {
 /** Gives each site a server of its own: under its names there must be no controls, which would trust its origin. */
 export async function withSites(port: number, sites: Site[], rest: Handlers['request']): Promise<Handlers['request']> {
   const servers = new Map<string | undefined, Handlers['request']>();
-  for (const { hosts, crossOrigin, addRoutes } of sites) {
+  for (const { hosts, secure, crossOrigin, addRoutes } of sites) {
     const app = Fastify();
     if (crossOrigin) await addCrossOriginRules(app, crossOrigin);
     addAssetRoutes(app);
     addRoutes(app);
     await app.ready();
-    for (const host of hosts) servers.set(`${host}:${port}`, app.routing);
+    for (const host of hosts) servers.set(secure ? host : `${host}:${port}`, app.routing);
   }
   return (request, response) => (servers.get(request.headers.host) ?? rest)(request, response);
 }

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import { assertIsDefined } from '#shared/assertions/assert';
 import { type Deployment, parseDeployment } from '#shared/configuration/parse-deployment';
+import { localMeetingHost } from '#shared/service-api/local-service';
 import { app } from '#shell';
 import { ensureLocalService } from './local-service';
 
@@ -32,9 +33,12 @@ export async function loadDeployment(): Promise<void> {
 
   // Checked with any port first: no service is started for a malformed file.
   const checked = parseDeployment(content, file, 1);
-  deployment = checked.localService
-    ? parseDeployment(content, file, (await ensureLocalService(app.folder('userData'))).port)
-    : checked;
+  deployment = checked;
+  if (!checked.localService) return;
+  const { port, secure } = await ensureLocalService(app.folder('userData'));
+  deployment = parseDeployment(content, file, port);
+  app.addSwitch('host-resolver-rules', `MAP ${localMeetingHost} 127.0.0.1:${secure.port}`);
+  app.addSwitch('ignore-certificate-errors-spki-list', secure.keyDigest);
 }
 
 export function getDeployment(): Deployment {

@@ -10,7 +10,7 @@ const serviceProgram = join(import.meta.dirname, '../service/main.js');
 const startAttempts = 3;
 
 /** Finds or starts the local service of a user-data folder, and keeps it alive for as long as this process lives. */
-export async function ensureLocalService(userDataFolder: string): Promise<{ port: number }> {
+export async function ensureLocalService(userDataFolder: string): Promise<LeaseGreeting> {
   mkdirSync(userDataFolder, { recursive: true });
   const folder = realpathSync(userDataFolder);
   const address = leaseAddress(folder);

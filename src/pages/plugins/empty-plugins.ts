@@ -11,12 +11,6 @@ export class CallCenterApi {}
 @Injectable({ providedIn: 'root' })
 export class FilesApi {}
 
-@Injectable({ providedIn: 'root' })
-export class MeetingApi {}
-
-@Injectable({ providedIn: 'root' })
-export class TranscriptsApi {}
-
 /** The provider module of every plugin that has nothing to start. */
 @NgModule()
 export class EmptyServicesModule {}

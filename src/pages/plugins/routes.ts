@@ -22,6 +22,9 @@ export const pluginAreaRoutes: Routes = [
     async () => (await import('./contact-center/contact-center-screen')).ContactCenterScreen,
   ),
   area(pluginPaths.callHistory, async () => (await import('./call-history/call-history-screen')).CallHistoryScreen),
+  area(pluginPaths.plenova, async () => (await import('./meetings/meetings-screen')).MeetingsScreen),
+  // The meeting area's former address.
+  { path: 'plenova', pathMatch: 'full', redirectTo: pluginPaths.plenova },
   area(pluginPaths.portal, async () => (await import('./portal/portal-screen')).PortalScreen),
   area(pluginPaths.settings, async () => (await import('./settings/settings-screen')).SettingsScreen),
   area(pluginPaths.voicemails, async () => (await import('./voicemails/voicemails-screen')).VoicemailsScreen),
@@ -36,4 +39,8 @@ export const pluginAreaRoutes: Routes = [
     path,
     children: [{ path: '**', redirectTo: `/main/${pluginPaths.chat}` }],
   })),
+];
+
+export const joinMeetingRoutes: Routes = [
+  { path: '', loadComponent: async () => (await import('./meetings/join-meeting-screen')).JoinMeetingScreen },
 ];

@@ -8,6 +8,8 @@ import { PortalApi } from './portal/portal-api';
 import { startAfterInitializers } from './registry/start-after-initializers';
 import { SettingsPluginApi } from './settings/settings-plugin-api';
 import { UpdatesApi } from './updates/updates-api';
+import { MeetingApi } from './meetings/meeting-api';
+import { TranscriptsApi } from './transcripts/transcripts-api';
 import { VoicePluginApi } from './voice/voice-plugin-api';
 import { VoicemailsPluginApi } from './voicemails/voicemails-plugin-api';
 import { XmppConnectionApi } from './xmpp-connection/xmpp-connection-api';
@@ -46,6 +48,20 @@ export class ContactCenterServicesModule {
 export class ChatServicesModule {
   constructor() {
     startAfterInitializers(ChatApi);
+  }
+}
+
+@NgModule()
+export class MeetingServicesModule {
+  constructor() {
+    startAfterInitializers(MeetingApi);
+  }
+}
+
+@NgModule()
+export class TranscriptsServicesModule {
+  constructor() {
+    startAfterInitializers(TranscriptsApi);
   }
 }
 

@@ -3,6 +3,7 @@ import type {
   Call,
   Contact,
   Conversation,
+  Meeting,
   Message,
   Presence,
   ServerFeatureTree,
@@ -34,6 +35,11 @@ export interface ServiceApi {
   answerCall: { answer: Call };
   declineCall: { answer: Call };
   hangUpCall: { answer: Call };
+
+  /** The next one first. */
+  meetings: { answer: { items: Meeting[] } };
+  /** The address signs the user in to the history's pages, once. */
+  meetingHistoryLogin: { answer: { loginUrl: string } };
 }
 
 export type EndpointName = keyof ServiceApi;
@@ -68,6 +74,9 @@ export const endpoints = {
   answerCall: { method: 'POST', path: '/voice/v1/calls/:callId/answer', scope: scopes.voice },
   declineCall: { method: 'POST', path: '/voice/v1/calls/:callId/decline', scope: scopes.voice },
   hangUpCall: { method: 'POST', path: '/voice/v1/calls/:callId/hang-up', scope: scopes.voice },
+
+  meetings: { method: 'GET', path: '/meetings/v1/meetings', scope: scopes.meetings },
+  meetingHistoryLogin: { method: 'POST', path: '/meetings/v1/history-logins', scope: scopes.meetings },
 } as const satisfies Record<EndpointName, { method: 'GET' | 'PUT' | 'POST'; path: string; scope: Scope }>;
 
 type NamesIn<Path> = Path extends `${string}:${infer Rest}`

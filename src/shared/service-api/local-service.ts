@@ -1,11 +1,16 @@
 /** Browsers find every name under `localhost` by themselves; Node.js doesn't, and uses 127.0.0.1. */
 export const localServiceHost = 'api.orvane.localhost';
 
+/** Meetings need https and a name like the real service's. The application has its browser find this one here. */
+export const localMeetingHost = 'meeting.vossa-local.blue';
+
 export const controlPagePath = '/control';
 
 /** The one line that the service writes to whoever connects to its lease socket. */
 export interface LeaseGreeting {
   port: number;
+  /** Of `localMeetingHost`, with the SHA-256 digest, in base64, of the public key of its certificate. */
+  secure: { port: number; keyDigest: string };
 }
 
 /** The place of the private socket that stands for the service of a user-data folder. */

@@ -91,3 +91,10 @@ export const coBrandingLogoSetting = 'co-branding-logo-url';
 export interface ServiceFailure {
   message: string;
 }
+
+export interface Meeting {
+  url: string;
+  title: string;
+  organizer: string;
+  startsAt: string;
+}

@@ -7,6 +7,7 @@ export const scopes = {
   contacts: 'api.user.address-book',
   chat: 'api.user.messaging',
   voice: 'api.user.voice',
+  meetings: 'api.user.meetings',
   events: 'api.user.notifications',
 } as const;
 

@@ -24,7 +24,7 @@ export function answerMeetingPages(context: MeetingContext, windows: MeetingWind
       logger.info('Received event from window', { windowId: page.id, eventId });
       return handler(page, meetings.getMeetingByWindowId(page.id));
     });
-    subscriptions.add(channels.on(eventId, ({ page }) => void listener(page)));
+    subscriptions.add(channels.on(eventId, ({ page }, ..._none) => void listener(page)));
   }
 
   channels.handle(

@@ -1,8 +1,8 @@
 import type { Routes } from '@angular/router';
-import { AuthenticationGuardService } from '../../plugins/authentication/guards';
+import { AuthenticationGuardService, NotAuthenticatedGuardService } from '../../plugins/authentication/guards';
 import { authenticationRoutes } from '../../plugins/authentication/routes';
-import { pluginAreaRoutes } from '../../plugins/routes';
 import { callModeSelectionRoutes } from '../../plugins/voice/routes';
+import { joinMeetingRoutes, pluginAreaRoutes } from '../../plugins/routes';
 import { WelcomeTourGuard } from '../welcome-tour/welcome-tour-guard';
 import { AppRoutes } from './app-routes';
 import { LanguageInitializedGuard } from './language-initialized-guard';
@@ -19,7 +19,15 @@ export const routes: Routes = [
   {
     path: AppRoutes.authentication,
     canActivate: [LanguageInitializedGuard],
-    children: authenticationRoutes,
+    children: [
+      ...authenticationRoutes,
+      {
+        path: AppRoutes.joinMeeting,
+        canActivate: [NotAuthenticatedGuardService],
+        loadComponent: async () => (await import('../toasts/frame-wrapper')).FrameWrapperComponent,
+        children: joinMeetingRoutes,
+      },
+    ],
   },
   {
     path: AppRoutes.welcomeTour,

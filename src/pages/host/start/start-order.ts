@@ -11,8 +11,10 @@ import {
   ContactCenterServicesModule,
   ContactsServicesModule,
   OutlookServicesModule,
+  MeetingServicesModule,
   PortalServicesModule,
   SettingsServicesModule,
+  TranscriptsServicesModule,
   VoicemailsServicesModule,
   VoiceServicesModule,
   XmppConnectionServicesModule,
@@ -70,8 +72,10 @@ export const startOrder = [
     ContactsServicesModule,
     ContactCenterServicesModule,
     ChatServicesModule,
+    MeetingServicesModule,
     SettingsServicesModule,
     OutlookServicesModule,
+    TranscriptsServicesModule,
   ),
 
   afterInitializers(() => {

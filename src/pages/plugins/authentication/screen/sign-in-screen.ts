@@ -7,11 +7,13 @@ import {
   inject,
   viewChild,
 } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import type { IconName } from '#kit/icons';
 import { StrellIcon } from '#pages/kit/icon';
 import { StrellLogo } from '#pages/kit/logo';
 import { StrellSpinner } from '#pages/kit/spinner';
+import { pluginPaths } from '../../registry/paths';
 import { CORE_API, injectConfiguration } from '../../registry/plugin-context';
 import { LanguageSelect } from '../../shared-components/language-select';
 import { AuthenticationPluginApi } from '../authentication-plugin-api';
@@ -39,7 +41,7 @@ const notices: Record<Exclude<Availability, 'available'> | FailureReason, Notice
 
 @Component({
   selector: 'app-sign-in-screen',
-  imports: [TranslocoPipe, StrellIcon, StrellLogo, StrellSpinner, SignInArtwork, LanguageSelect],
+  imports: [RouterLink, TranslocoPipe, StrellIcon, StrellLogo, StrellSpinner, SignInArtwork, LanguageSelect],
   templateUrl: './sign-in-screen.html',
   styleUrl: './sign-in-screen.css',
   host: { 'data-fits-window': '' },
@@ -50,6 +52,7 @@ export class SignInScreen {
   private readonly providerWatch = inject(ProviderWatch);
   private readonly signInButton = viewChild.required<ElementRef<HTMLElement>>('signIn');
 
+  protected readonly joinMeetingLink = ['/authentication', pluginPaths.joinMeeting];
   protected readonly flow = inject(SignInFlow);
   protected readonly product = injectConfiguration('authentication').core.productInformation;
   protected readonly version = inject(CORE_API).appInformation.version;

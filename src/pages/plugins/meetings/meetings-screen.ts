@@ -1,0 +1,24 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslocoPipe } from '@jsverse/transloco';
+import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellIcon } from '#pages/kit/icon';
+import { StrellSpinner } from '#pages/kit/spinner';
+import { EmptyState } from '../screens/empty-state';
+import { ListStatus } from '../screens/list-status';
+import { injectTimeFormat } from '../screens/times';
+import { MeetingApi } from './meeting-api';
+
+@Component({
+  selector: 'app-meetings-screen',
+  imports: [EmptyState, ListStatus, StrellAvatar, StrellIcon, StrellSpinner, TranslocoPipe],
+  templateUrl: './meetings-screen.html',
+  styleUrl: '../screens/screen.css',
+  styles: '.pane__header { max-width: 816px; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MeetingsScreen {
+  protected readonly api = inject(MeetingApi);
+  protected readonly state = toSignal(this.api.meetings.state$, { requireSync: true });
+  protected readonly time = injectTimeFormat();
+}
