@@ -39,7 +39,7 @@ export function historyPage(
       <a class="strell-link" href="/AccountManager/Logout.aspx">Sign out</a>
     </header>
     <h1 class="strell-display">Past meetings</h1>
-    <p class="strell-muted">This is a sample page of the local service. Its recording is silent.</p>
+    <p class="strell-muted">This is a sample page of the local service. Its recording is silent, and goes to your downloads folder.</p>
     <ul>${rows}</ul>
   </main>`;
   return page('en', 'Meeting History', body, 'meetings.css');

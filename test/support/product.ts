@@ -28,6 +28,7 @@ export interface ProductOptions extends LaunchOptions {
 export interface WindowReport {
   id: number;
   nativeId: number;
+  pageId: number;
   url: string;
   bounds: Rectangle;
   visible: boolean;

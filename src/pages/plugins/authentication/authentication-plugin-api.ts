@@ -67,6 +67,12 @@ export class AuthenticationPluginApi {
     return this.client;
   }
 
+  /** For a page that calls the service by itself. Renewed when it is about to end. */
+  async getAccessToken(): Promise<string> {
+    if (!this.session) throw new Error('Nobody is signed in.');
+    return this.session.accessToken();
+  }
+
   async login(provider: OpenIdClient, tokens: Tokens, claims: AuthenticationState['claims']): Promise<void> {
     const session = new Session(provider, tokens, (failure) => this.fail(failure));
     this.session = session;

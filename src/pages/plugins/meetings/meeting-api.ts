@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslocoService } from '@jsverse/transloco';
-import { distinctUntilChanged, EMPTY, exhaustMap, filter, interval, of } from 'rxjs';
+import { distinctUntilChanged, exhaustMap, filter, interval, NEVER, of } from 'rxjs';
 import * as bus from '#shared/channels/meetings';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { isMeetingServiceAddress, meetingOfLink } from '#shared/meetings/meeting-address';
@@ -37,7 +37,7 @@ export class MeetingApi {
     name: 'the meetings',
     empty: [],
     load: itemsOf(this.service.request('meetings')),
-    changes$: EMPTY,
+    changes$: NEVER,
   });
 
   /** By the meeting's id: its address without a query. */
