@@ -81,7 +81,7 @@ function start() {
   });
   remote.onAuthTokenUpdated((_event, { token }) => enter(token));
   remote.getAuthToken().then(enter);
-  switchCamera(true);
+  void switchCamera(true);
 }
 
 byId('draw').hidden = true;

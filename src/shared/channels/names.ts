@@ -96,7 +96,6 @@ export const NotificationWindowMessageTypes = {
 } as const;
 
 export const LoggerQueries = { Export: 'logger:export-logs' } as const;
-export const meetingProcessMetrics = 'plenova:client:process-metrics';
 export const EnablePerformanceMetrics = { FeatureEnabled: 'metrics:feature-enabled' } as const;
 export const registerDiagnosticHandler = 'register-diagnostic-handler';
 export const clearDiagnosticHandlers = 'clear-diagnostic-handlers';

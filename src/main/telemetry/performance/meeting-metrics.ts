@@ -1,4 +1,4 @@
-import { meetingProcessMetrics } from '#shared/channels/names';
+import { meetingClientProcessMetrics } from '#shared/channels/meetings';
 import { windows } from '#shell';
 import type { SystemInfo } from '../../desktop-state/system-info-service';
 import { channels } from '../../messaging/channels';
@@ -28,5 +28,5 @@ export function sendToMeetingClient(samples: Sample[], { cpuUsage, totalMemory, 
     processName,
     processName === meetingWindow ? { ...metrics, ...system } : metrics,
   ]);
-  channels.push(page, meetingProcessMetrics, Object.fromEntries(entries));
+  channels.push(page, meetingClientProcessMetrics, Object.fromEntries(entries));
 }

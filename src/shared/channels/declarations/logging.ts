@@ -4,13 +4,8 @@ import type { LoggerOptions } from '../../configuration/entries';
 import { longestLogText } from '../../logging/cut-log-text';
 import { LogSeverityLevel } from '../../logging/log-severity-level';
 import type { PerformanceMetricsConfig, TelemetryContext } from '../../telemetry/telemetry-context';
-import {
-  clearDiagnosticHandlers,
-  EnablePerformanceMetrics,
-  LoggerQueries,
-  meetingProcessMetrics,
-  registerDiagnosticHandler,
-} from '../names';
+import { meetingClientProcessMetrics } from '../meetings';
+import { clearDiagnosticHandlers, EnablePerformanceMetrics, LoggerQueries, registerDiagnosticHandler } from '../names';
 import { NotificationConstants } from '../notification-constants';
 import { type Checked, message, push, request } from './kinds';
 import { address, name, record, text } from './values';
@@ -56,7 +51,7 @@ export const loggingChannels = {
   [LoggerQueries.Export]: request(exportLogsPayload).replies<void>(),
 
   [EnablePerformanceMetrics.FeatureEnabled]: message(),
-  [meetingProcessMetrics]: push<[metrics: MeetingProcessMetrics]>(),
+  [meetingClientProcessMetrics]: push<[metrics: MeetingProcessMetrics]>(),
   [NotificationConstants.appInsightsTelemetryInitializedGet]: message(),
   [NotificationConstants.appInsightsTelemetryInitializedResponse]: push<[configuration: PerformanceMetricsConfig]>(),
   [NotificationConstants.appInsightsTelemetryContactContext]: message(name, name),

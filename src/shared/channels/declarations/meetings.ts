@@ -42,7 +42,6 @@ export const meetingChannels = {
   [meetings.meetingClientResponseVirtualizationStatus]: push<[VirtualizationStatus]>(),
   [meetings.meetingClientRequestSystemInfo]: message(),
   [meetings.meetingClientResponseSystemInfo]: push<[systemInfo: object]>(),
-  [meetings.meetingClientProcessMetrics]: push<[metrics: unknown]>(),
   [meetings.meetingClientResponseCpuUsageThresholdExceeded]: push<[]>(),
 
   [meetings.MeetingAuthQueries.GetAuthToken]: request().replies<string | undefined>(),
