@@ -2,16 +2,11 @@ import { meetingClientProcessMetrics } from '#shared/channels/meetings';
 import { windows } from '#shell';
 import type { SystemInfo } from '../../desktop-state/system-info-service';
 import { channels } from '../../messaging/channels';
+import { WindowLabels } from '../../plugins/meetings/constants';
 import { gpuProcessName, type Sample } from './sampled-processes';
 
-const meetingWindow = '[MeetingWindow]';
-const meetingBucketProcesses = new Set([
-  meetingWindow,
-  '[MeetingDashboardWindow]',
-  '[ScreenAnnotationWindow]',
-  '[ScreenSharePreviewWindow]',
-  gpuProcessName,
-]);
+const meetingWindow = WindowLabels.Meeting;
+const meetingBucketProcesses = new Set<string>([...Object.values(WindowLabels), gpuProcessName]);
 
 /** The figures of these processes go to the meeting, and never to Application Insights. */
 export function isMeetingBucketProcess({ info }: Sample): boolean {
