@@ -9,9 +9,7 @@ if (!userDataFolder) throw new Error('Name the user-data folder that this servic
 const loopback = await listenOnLoopback();
 const { port } = loopback;
 const { serve: serveSecurely, ...secure } = await listenSecurely();
-const isFirst = await offerLeases(leaseAddress(userDataFolder), { port, secure }, () =>
-  process.exit(),
-);
+const isFirst = await offerLeases(leaseAddress(userDataFolder), { port, secure }, () => process.exit());
 if (!isFirst) process.exit();
 
 // The application waits for this line, so everything heavy loads after it.

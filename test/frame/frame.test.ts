@@ -10,7 +10,7 @@ test('the tabs and the silent-mode banner work by keyboard, also in the smallest
   await host.waitForSelector('.chat-tab [aria-current=page] .counter:text-is("1")');
   expect(await host.innerText('header .left')).toBe('BETA');
 
-  await host.focus('.voicemails-tab button');
+  await host.focus('.meetings-tab button');
   await host.keyboard.press('Tab');
   await expectFocusOn(host, 'Contacts');
   await host.keyboard.press('Enter');

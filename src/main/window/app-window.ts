@@ -310,9 +310,14 @@ export abstract class AppWindow {
       this.willNavigate$.subscribe(({ event: [event, url] }) => {
         if (url === this.getUrl()) return;
         event.preventDefault();
-        if (this.window.page.takeUserAction({ orOpening: true })) this.openOutside(url);
+        if (this.takeUserAction()) this.openOutside(url);
       }),
     );
+  }
+
+  /** Whether the user stands behind what the page is about to open outside. True once for each click or key. */
+  takeUserAction(): boolean {
+    return this.window.page.takeUserAction({ orOpening: true });
   }
 
   private openOutside(url: string): void {

@@ -108,7 +108,11 @@ export function sessionSwitches(): [name: string, value?: string][] {
   isUserAgentFixed = true;
   const refused = Object.entries(deviceFeatures).flatMap(([type, name]) => (allowedDevices.includes(type) ? [] : name));
   // A page that came back from that cache would have missed its messages, and would not get its scripts anew.
-  const switches: [string, string?][] = [['disable-back-forward-cache'], ['disable-blink-features', refused.join()], sharingSwitch];
+  const switches: [string, string?][] = [
+    ['disable-back-forward-cache'],
+    ['disable-blink-features', refused.join()],
+    sharingSwitch,
+  ];
   return userAgent ? [...switches, ['user-agent', userAgent]] : switches;
 }
 

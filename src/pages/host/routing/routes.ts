@@ -1,8 +1,8 @@
 import type { Routes } from '@angular/router';
 import { AuthenticationGuardService, NotAuthenticatedGuardService } from '../../plugins/authentication/guards';
 import { authenticationRoutes } from '../../plugins/authentication/routes';
-import { callModeSelectionRoutes } from '../../plugins/voice/routes';
 import { joinMeetingRoutes, pluginAreaRoutes } from '../../plugins/routes';
+import { callModeSelectionRoutes } from '../../plugins/voice/routes';
 import { WelcomeTourGuard } from '../welcome-tour/welcome-tour-guard';
 import { AppRoutes } from './app-routes';
 import { LanguageInitializedGuard } from './language-initialized-guard';

@@ -88,6 +88,7 @@ export class MeetingDashboardWindowService {
       this.close();
     } else {
       logger.info(`Trying to navigate to url which is not in white list: '${withoutQuery(url)}'`);
+      if (!this.window?.takeUserAction()) return;
       shellService
         .openExternal(url)
         .catch(({ message }: Error) => logger.error('Failed to open external url', { errorMessage: message }));
