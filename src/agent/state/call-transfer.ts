@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { TransferField, TransferFields } from '#shared/contact-center/calls';
 import { type TransferControlType, TransferDataEntryMode } from '../model';
 import { failed, loading, type RequestState, settled } from './requests';
 import type { RootState } from './root';
@@ -22,14 +23,9 @@ export interface TransferTemplate {
   controls: TransferControl[];
 }
 
-/** A filled field, as it travels with a transferred call. */
-export interface TransferField {
-  label?: string;
-  value?: string;
-}
+export type { TransferField };
 
-export interface TransferData {
-  clientTransferInformationFieldDataList: TransferField[];
+export interface TransferData extends TransferFields {
   callId?: string;
 }
 

@@ -25,7 +25,33 @@ export interface BackendPhonebookRow {
   mobilePhoneNo?: string;
 }
 
+export interface BackendAgent {
+  name?: string;
+  number?: string;
+  teamName?: string;
+  inCallStatus?: string;
+  /** The name of a custom activity. */
+  inCallStatusData?: string;
+  available?: boolean;
+  imUserId?: string;
+  soapSessionId?: string;
+}
+
+export interface BackendIvr {
+  ivrId?: number;
+  ivrName?: string;
+}
+
+export interface BackendCallerId {
+  callingName: string;
+  callingNumber: string;
+  callerIdType: 'Global' | 'Team' | 'Other';
+}
+
 export const directoryEndpoints = {
+  agents: endpoint('GET', '/api/session/active/agents/:sessionId', { answer: answering<BackendAgent[]>() }),
+  ivrs: endpoint('GET', '/api/session/ivr/:sessionId', { answer: answering<BackendIvr[]>() }),
+  callerIds: endpoint('GET', '/api/session/id/information/:sessionId', { answer: answering<BackendCallerId[]>() }),
   phonebook: endpoint('GET', '/api/session/phonebook/:sessionId', { answer: answering<BackendPhonebookRow[]>() }),
   queues: endpoint('GET', '/api/session/queues/:sessionId', { answer: answering<BackendQueue[]>() }),
 };

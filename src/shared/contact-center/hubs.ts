@@ -1,3 +1,4 @@
+import type { CallEvents } from './call-events';
 import type { QueueType } from './directory';
 import type { EmailAssignment } from './email';
 
@@ -48,7 +49,7 @@ export interface QueueStatusRecord {
 
 /** The arguments of each event that a hub sends. */
 export interface HubEvents {
-  AgentHub: {
+  AgentHub: CallEvents & {
     NotifyEmailAssigment: [assignment: EmailAssignment];
     ChangeStatusRequest: [request: { Code: number }];
     /** The request's fields are separated by CR. Answered with `done`. */
