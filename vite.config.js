@@ -16,7 +16,11 @@ export default defineConfig({
     target: 'esnext',
     modulePreload: { polyfill: false },
     reportCompressedSize: false,
+    // The agent application is one chunk, read from disk and only by agents.
+    chunkSizeWarningLimit: 1500,
     rolldownOptions: {
+      // "use client" in React libraries is meant for servers.
+      onLog: (level, log, pass) => (log.code === 'MODULE_LEVEL_DIRECTIVE' ? undefined : pass(level, log)),
       checks: { pluginTimings: false },
       input: readdirSync(pages)
         .map((folder) => join(pages, folder, 'index.html'))

@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
+import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
 import type { Figure } from './figure';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
@@ -29,6 +30,9 @@ const figures: Figure[] = [
   productStart,
   // Notifications
   popupPaint,
+  // The contact center
+  idleAgentChangeDetections,
+  idleAgentProcessorTime,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {

@@ -1,5 +1,4 @@
-import { randomUUID } from 'node:crypto';
-import { contactCenterNoticeKinds, presenceStatuses } from '#shared/service-api/records';
+import { presenceStatuses } from '#shared/service-api/records';
 import { accountControl } from '../controls/control';
 import { anything, choice, count, text } from '../controls/fields';
 import { Refusal } from '../http/refusal';
@@ -73,26 +72,6 @@ export const accountControls = {
     ({ text, from }, account) => {
       const voicemail = account.addVoicemail(partyNamed(from), text);
       return { message: `${voicemail.from.displayName} left a voicemail.`, id: voicemail.id };
-    },
-  ),
-
-  'contact-center': accountControl(
-    {
-      title: 'Contact-center notice',
-      description: 'A call, chat or e-mail from a queue. Repeat an id to continue that interaction.',
-      action: 'Send',
-      fields: {
-        kind: choice('Kind', contactCenterNoticeKinds),
-        text: text('Text', 'A question about my invoice'),
-        from: text('From', 'Maya Castellanos'),
-        queue: text('Queue', 'Billing'),
-        id: text('Id (empty: new)', '', anything),
-      },
-    },
-    ({ kind, text, from, queue, id }, account) => {
-      const notice = { id: id || randomUUID(), kind, text, queue, from: partyNamed(from) };
-      account.push({ type: 'contact-center', notice });
-      return { message: `Sent the notice ${kind}.`, id: notice.id };
     },
   ),
 

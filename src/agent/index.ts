@@ -5,6 +5,7 @@ export { startMirrowModeApp, startStandaloneApp } from './app/start';
 export { createAppStore } from './app/store';
 export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
+export { type MountedAgent, mountAgent } from './embedder/mount';
 export { MonitoringDashboard } from './features/dashboard';
 export { clearSession } from './features/session';
 export { selectCallBarState } from './host';
@@ -52,6 +53,7 @@ export {
   type HealthEndpoint,
   type HoldRequest,
   type HostFeature,
+  idleInterop,
   importState,
   initialRootState,
   isImportStateAction,

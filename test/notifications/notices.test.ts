@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { NotificationConstants } from '#shared/channels/notification-constants';
 import { useDesktop } from '../support/desktop';
 import type { ProductOptions } from '../support/product';
 import { serviceOf } from '../support/service';
@@ -82,20 +83,21 @@ test('a call that could not be declined brings up the window that says so', asyn
 });
 
 test('a click on a card leads to what it announces', async () => {
-  const { popup, host, service, minimize, comesToFront } = await startSignedIn();
-  const fromQueue = (kind: 'call' | 'chat' | 'email') =>
+  const { product, popup, host, service, minimize, comesToFront } = await startSignedIn();
+  const invoice = { id: '1', displayName: 'Maya Castellanos', phoneNumber: '', queue: 'Billing', text: 'Invoice' };
+  const fromQueue = (kind: string, type: string) =>
     [
-      () => service.control('contact-center', { kind, text: 'Invoice' }),
+      () => product.notify(type, invoice).then(() => ({ id: 'contact-center' })),
       `Contact center ${kind} · Billing | Maya Castellanos | Invoice`,
-      /\/contact-?center\//i,
+      /\/contact-center/,
     ] as const;
 
   for (const [send, card, area] of [
     [() => service.control('message'), 'New message | Amara Nwosu | Do you have a minute?', /\/chat\//],
     [() => service.control('voicemail'), /^New voicemail · 0:\d\d \| Elena Marchetti \| Please call/, /\/voicemails\//],
-    fromQueue('call'),
-    fromQueue('chat'),
-    fromQueue('email'),
+    fromQueue('call', NotificationConstants.ccaIncomingCall),
+    fromQueue('chat', NotificationConstants.ccaIncomingChat),
+    fromQueue('email', NotificationConstants.ccaIncomingEmail),
   ] as const) {
     const { id } = await send();
     await popup.shows(card);

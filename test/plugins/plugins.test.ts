@@ -68,7 +68,6 @@ test('nothing of an account is left for the next one, but the application settin
   const { product, host, service } = await startSignedIn('supervisor');
   const { id = '' } = await service.control('call');
   await service.control('end-call');
-  await service.control('contact-center');
   await openTab(host, 'calls');
   await host.getByRole('button', { name: 'Mark all as seen' }).click();
   await expect.poll(() => product.stored().userSettings).toContain(id);
@@ -89,13 +88,11 @@ test('nothing of an account is left for the next one, but the application settin
 test('no screen has a serious fault of accessibility', async () => {
   const { host, service } = await startSignedIn('supervisor');
   await service.control('call');
-  await service.control('contact-center');
   for (const [route, screen, opensItem] of [
     ['chat', 'chat', true],
     ['calls', 'call-history', false],
     ['voicemails', 'voicemails', true],
     ['contacts', 'contacts', false],
-    ['contact-center', 'contact-center', false],
     ['settings', 'settings', false],
   ] as const) {
     await openTab(host, route);

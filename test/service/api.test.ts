@@ -133,13 +133,6 @@ test('presence is checked, kept and pushed', async () => {
   await expect.poll(() => received).toMatchObject([{ contactId: 'user' }, { contactId: 'pieter' }]);
 });
 
-test('a contact-center notice can continue an interaction', async () => {
-  const { service, received } = await signedIn();
-  const { id } = await service.control('contact-center', { kind: 'chat' });
-  await service.control('contact-center', { kind: 'chat-message', id });
-  await expect.poll(() => received).toMatchObject(['chat', 'chat-message'].map((kind) => ({ notice: { id, kind } })));
-});
-
 test('the addresses of the local deployment lead to the service, and a page of the application may use them', async () => {
   const service = await serviceForThisTest();
   const { core, plugins } = JSON.parse(readFileSync(join(root, 'deployments/local.json'), 'utf8'));

@@ -1,4 +1,4 @@
-import type { Call, ContactCenterNotice, Conversation, Message, Presence, Voicemail } from './records';
+import type { Call, Conversation, Message, Presence, Voicemail } from './records';
 
 /**
  * The WebSocket on `apiUrl`'s host that pushes what happens to the account, as JSON texts.
@@ -26,5 +26,4 @@ export type ServiceEvent =
   | { type: 'voicemail'; voicemail: Voicemail }
   | { type: 'voicemail-read'; voicemail: Voicemail }
   /** Of a contact of the roster, or the own one. */
-  | { type: 'presence'; contactId: string; presence: Presence }
-  | { type: 'contact-center'; notice: ContactCenterNotice };
+  | { type: 'presence'; contactId: string; presence: Presence };

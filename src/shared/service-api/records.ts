@@ -61,18 +61,6 @@ export interface Call {
   answeredAt?: string;
 }
 
-export const contactCenterNoticeKinds = ['call', 'call-updated', 'chat', 'chat-message', 'email'] as const;
-
-export interface ContactCenterNotice {
-  /** Of the interaction: `call-updated` repeats that of its call, `chat-message` that of its chat. */
-  id: string;
-  kind: (typeof contactCenterNoticeKinds)[number];
-  from: Party;
-  queue: string;
-  /** The message, the e-mail's subject, or what the call is about. */
-  text: string;
-}
-
 /** A switch, or without `enabled` a group of further nodes. */
 export type ServerFeatureNode = { enabled: boolean; features?: ServerFeatureTree } | ServerFeatureTree;
 

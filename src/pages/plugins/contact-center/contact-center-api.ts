@@ -1,58 +1,116 @@
-import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, map } from 'rxjs';
+import { Injectable, Injector, inject, NgZone, runInInjectionContext, signal } from '@angular/core';
+import { TranslocoService } from '@jsverse/transloco';
+import { BehaviorSubject, map, of, switchMap } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
-import type { ContactCenterNotice } from '#shared/service-api/records';
+import type { AgentLocation } from '#shared/contact-center/locator';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsApi } from '../notifications/notifications-api';
-import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
-import { upsert } from '../service/lists';
+import { AgentLocator } from './agent-locator';
+import type { AgentSession, SessionEnd } from './agent-session';
+import { AgentWorkspace } from './agent-workspace';
 
-const busTypes = {
-  call: NotificationConstants.ccaIncomingCall,
-  'call-updated': NotificationConstants.ccaIncomingCallNotificationUpdated,
-  chat: NotificationConstants.ccaIncomingChat,
-  'chat-message': NotificationConstants.ccaIncomingChatMessage,
-  email: NotificationConstants.ccaIncomingEmail,
-} as const;
+export type AgentPhase = 'no-agent' | 'starting' | 'running' | SessionEnd;
 
-const keptInteractions = 100;
+/** What the agent is told of a session that is over, and the button that begins another. */
+export const endTexts: Record<SessionEnd, { textKey: string; actionKey: string }> = {
+  failed: { textKey: 'PLUGINS.CONTACT_CENTER.FAILED', actionKey: 'PLUGINS.CONTACT_CENTER.TRY_AGAIN' },
+  expired: { textKey: 'PLUGINS.CONTACT_CENTER.EXPIRED', actionKey: 'PLUGINS.CONTACT_CENTER.SIGN_IN' },
+  left: { textKey: 'PLUGINS.CONTACT_CENTER.LEFT', actionKey: 'PLUGINS.CONTACT_CENTER.SIGN_IN' },
+};
 
-/** Announces the interactions that the contact center routes to the user. */
+const toastId = 'contact-center-session';
+
+/** Runs the agent application for a user who is an agent, from sign-in to sign-out, whatever area is shown. */
 @Injectable({ providedIn: 'root' })
 export class ContactCenterApi {
   private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(NotificationsApi);
-  private readonly hub = inject(NotificationsHubApi);
-  private readonly interactions = new BehaviorSubject<ContactCenterNotice[]>([]);
+  private readonly locator = inject(AgentLocator);
+  private readonly workspace = inject(AgentWorkspace);
+  private readonly translations = inject(TranslocoService);
+  private readonly injector = inject(Injector);
+  private readonly zone = inject(NgZone);
+  private readonly location = new BehaviorSubject<AgentLocation | undefined>(undefined);
+  private session?: AgentSession;
+  /** The agent application holds one session at a time, so each begins when the one before it has ended. */
+  private turns = Promise.resolve();
 
-  /** The latest notice of each interaction since the sign-in, newest interaction first. */
-  readonly interactions$ = this.interactions.asObservable();
+  readonly phase = signal<AgentPhase>('starting');
 
   start(): void {
+    this.authentication.loggedIn$
+      .pipe(
+        switchMap((loggedIn) => {
+          this.phase.set('starting');
+          return loggedIn ? this.locator.locate() : of(undefined);
+        }),
+      )
+      .subscribe((location) => this.follow(location));
+
     const { openCcaCall, openCcaChat, openCcaEmail } = NotificationConstants;
-    this.authentication.loggedIn$.subscribe(() => this.interactions.next([]));
-    this.hub.getNotifier(['contact-center']).notifications$.subscribe(({ notice }) => this.announce(notice));
-    this.bus.notification$.pipe(ofBusType(openCcaCall, openCcaChat, openCcaEmail)).subscribe(({ payload }) => {
-      void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter, payload.id);
-    });
+    this.bus.notification$
+      .pipe(ofBusType(openCcaCall, openCcaChat, openCcaEmail))
+      .subscribe(() => this.workspace.open());
+
     this.coreApi.mainNavigationService.addDefaultTab(
       {
         iconSource: 'headset',
         tooltipTextLocalizationKey: 'PLUGINS.CONTACT_CENTER.TITLE',
         navigationRoute: pluginPaths.contactCenter,
-        isVisible$: this.interactions.pipe(map((all) => all.length > 0)),
+        isVisible$: this.location.pipe(map((location) => location !== undefined)),
       },
       50,
     );
   }
 
-  private announce(notice: ContactCenterNotice): void {
-    const { id, kind, from, queue, text } = notice;
-    this.interactions.next(upsert(notice, 'id')(this.interactions.value).slice(0, keptInteractions));
-    this.bus.notify(busTypes[kind], { id, displayName: from.displayName, phoneNumber: from.phoneNumber, queue, text });
+  /** After a session has ended or failed. */
+  signInAgain(): void {
+    if (this.phase() in endTexts) this.follow(this.location.value);
+  }
+
+  private follow(location: AgentLocation | undefined): void {
+    this.location.next(location);
+    this.phase.set(location ? 'starting' : 'no-agent');
+    this.coreApi.toastNotificationService.remove(toastId);
+    // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
+    this.zone.runOutsideAngular(() => {
+      const ending = this.session?.signOut();
+      this.session = undefined;
+      this.turns = Promise.all([this.turns, ending])
+        .then(() => location && this.begin(location))
+        .catch((error) => {
+          this.coreApi.logger.error('[ContactCenter] Failed to start the agent application', { error });
+          if (location && this.location.value === location) this.onEnd('failed');
+        });
+    });
+  }
+
+  private async begin(location: AgentLocation): Promise<void> {
+    const [agent, { AgentSession }] = await Promise.all([import('#agent'), import('./agent-session')]);
+    if (this.location.value !== location) return;
+    this.zone.runOutsideAngular(() => {
+      const listener = { onRunning: () => this.phase.set('running'), onEnd: (end: SessionEnd) => this.onEnd(end) };
+      this.session = runInInjectionContext(this.injector, () => new AgentSession(agent, location, listener));
+      this.session.start();
+    });
+  }
+
+  private onEnd(end: SessionEnd): void {
+    this.phase.set(end);
+    // An agent who left knows it, and the screen says why a sign-in failed to one who looks at it.
+    if (end === 'left' || (end === 'failed' && this.workspace.isShown)) return;
+    const { textKey, actionKey } = endTexts[end];
+    this.zone.run(() =>
+      this.coreApi.toastNotificationService.add({
+        id: toastId,
+        type: 'red',
+        content: this.translations.translate(textKey),
+        action: { label: this.translations.translate(actionKey), run: () => this.signInAgain() },
+      }),
+    );
   }
 }

@@ -1,26 +1,59 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Location } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  type ElementRef,
+  effect,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
-import { StrellAvatar } from '#pages/kit/avatar';
-import { StrellIcon } from '#pages/kit/icon';
+import { filter } from 'rxjs';
+import { StrellSpinner } from '#pages/kit/spinner';
 import { EmptyState } from '../screens/empty-state';
-import { injectSelectedId } from '../screens/selected-id';
-import { ContactCenterApi } from './contact-center-api';
-
-const call = { icon: 'phone', textKey: 'PLUGINS.CONTACT_CENTER.CALL' } as const;
-const chat = { icon: 'chat', textKey: 'PLUGINS.CONTACT_CENTER.CHAT' } as const;
-const email = { icon: 'mail', textKey: 'PLUGINS.CONTACT_CENTER.EMAIL' } as const;
+import { AgentWorkspace } from './agent-workspace';
+import { ContactCenterApi, endTexts } from './contact-center-api';
 
 @Component({
   selector: 'app-contact-center-screen',
-  imports: [EmptyState, StrellAvatar, StrellIcon, TranslocoPipe],
+  imports: [EmptyState, StrellSpinner, TranslocoPipe],
   templateUrl: './contact-center-screen.html',
-  styleUrl: '../screens/screen.css',
-  styles: '.strell-banner { max-width: 776px; margin: 0 var(--space-3) var(--space-3); }',
+  styleUrl: './contact-center-screen.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ContactCenterScreen {
-  protected readonly interactions = toSignal(inject(ContactCenterApi).interactions$, { requireSync: true });
-  protected readonly selectedId = injectSelectedId();
-  protected readonly channels = { call, 'call-updated': call, chat, 'chat-message': chat, email };
+  protected readonly contactCenter = inject(ContactCenterApi);
+  private readonly workspace = inject(AgentWorkspace);
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly area = inject(ActivatedRoute).parent;
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+
+  protected readonly end = computed(() => {
+    const phase = this.contactCenter.phase();
+    return phase === 'failed' || phase === 'expired' || phase === 'left' ? endTexts[phase] : undefined;
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      const container = this.container().nativeElement;
+      onCleanup(this.workspace.lend({ container, putInPath: (route) => this.putInPath(route) }));
+      this.workspace.updatePath();
+    });
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.workspace.updatePath());
+  }
+
+  /** Past the router: a navigation of its own would cancel one that the user has just begun. */
+  private putInPath(route: string): void {
+    const address = this.router.createUrlTree([route], { relativeTo: this.area });
+    this.location.replaceState(this.router.serializeUrl(address), '', this.location.getState());
+  }
 }

@@ -1,0 +1,78 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { setTimeout as delay } from 'node:timers/promises';
+import type { Page } from 'playwright-core';
+import type { Figure, Workbench } from '../figure';
+import { startSignedIn } from '../host/product';
+
+const settlingMs = 15_000;
+/** A multiple of the host's own intervals. */
+const watchedMs = 30_000;
+
+/** With the dashboard shown, and the timer of the first status running. */
+async function startIdleAgent(workbench: Workbench) {
+  const started = await startSignedIn(workbench, 'agent');
+  await started.host.click('.contact-center-tab .tab-selector');
+  await started.host.getByText('Technical support').first().waitFor();
+  await delay(settlingMs);
+  return started;
+}
+
+/** Each task of Angular's zone ends in a change detection. */
+function countAngularTasks(host: Page): Promise<number> {
+  return host.evaluate(`new Promise((resolve) => {
+    let count = 0;
+    const { runTask } = Zone.prototype;
+    Zone.prototype.runTask = function (...args) {
+      if (this.name === 'angular') count++;
+      return runTask.apply(this, args);
+    };
+    setTimeout(() => resolve(count), ${watchedMs});
+  })`);
+}
+
+function readProcess(pid: string) {
+  try {
+    const fields = readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').at(-1)?.split(' ').map(Number) ?? [];
+    const hundredths = fields.slice(11, 15).reduce((sum, time) => sum + time);
+    return [{ pid: Number(pid), parent: fields[1], ms: hundredths * 10 }];
+  } catch {
+    // It has ended meanwhile.
+    return [];
+  }
+}
+
+/** Of a process and all that it started, in milliseconds. */
+function processorTime(root: number | undefined): number {
+  const all = readdirSync('/proc')
+    .filter((name) => /^\d+$/.test(name))
+    .flatMap(readProcess);
+  const timeOf = (processes: typeof all): number =>
+    processes.reduce((sum, { pid, ms }) => sum + ms + timeOf(all.filter(({ parent }) => parent === pid)), 0);
+  return timeOf(all.filter(({ pid }) => pid === root));
+}
+
+export const idleAgentChangeDetections: Figure = {
+  name: 'Change detections that an idle agent adds to those of a user',
+  against: "of the agent's timer",
+  unit: 'ticks',
+  limit: 0,
+  async measure(workbench) {
+    const user = await startSignedIn(workbench, 'user');
+    const agent = await startIdleAgent(workbench);
+    const [ofUser, ofAgent] = await Promise.all([countAngularTasks(user.host), countAngularTasks(agent.host)]);
+    return { ours: Math.max(0, ofAgent - ofUser), reference: watchedMs / 1000 };
+  },
+};
+
+export const idleAgentProcessorTime: Figure = {
+  name: 'Processor time of an idle agent',
+  against: 'on the clock',
+  unit: 'ms',
+  limit: 0.02,
+  async measure(workbench) {
+    const { product } = await startIdleAgent(workbench);
+    const before = processorTime(product.pid);
+    await delay(watchedMs);
+    return { ours: processorTime(product.pid) - before, reference: watchedMs };
+  },
+};

@@ -1,0 +1,49 @@
+import { Injectable, inject } from '@angular/core';
+import { catchError, map, type Observable, of, retry, switchMap, timeout, timer } from 'rxjs';
+import type { AgentLocation } from '#shared/contact-center/locator';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { CORE_API, injectConfiguration } from '../registry/plugin-context';
+
+const notFound = 404;
+const patienceMs = 15_000;
+const longestPauseMs = 30_000;
+
+function checked(answer: Partial<AgentLocation> | null): AgentLocation {
+  const { clientProxyUrl, clientProxyPort, podId, phoneNumber } = answer ?? {};
+  if (clientProxyUrl && clientProxyPort && podId !== undefined && phoneNumber) {
+    return { clientProxyUrl, clientProxyPort, podId, phoneNumber };
+  }
+  throw new Error('The answer names no contact center.');
+}
+
+@Injectable({ providedIn: 'root' })
+export class AgentLocator {
+  private readonly coreApi = inject(CORE_API);
+  private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly url = injectConfiguration('contactCenter').plugin.ccLocatorApiUrl;
+
+  /** Where the signed-in user is an agent, if anywhere. Asks until it knows. */
+  locate(): Observable<AgentLocation | undefined> {
+    return this.coreApi.featureFlagsService
+      .getFeatures()
+      .pipe(
+        switchMap(({ cca }) => (typeof cca === 'object' && cca.integratedContactCenter ? this.ask() : of(undefined))),
+      );
+  }
+
+  private ask(): Observable<AgentLocation | undefined> {
+    return this.authentication
+      .getCachedT1AuthorizedHttpClient()
+      .get<Partial<AgentLocation> | null>(this.url)
+      .pipe(
+        timeout(patienceMs),
+        map(checked),
+        catchError((error) => {
+          if (error?.status === notFound) return of(undefined);
+          this.coreApi.logger.warn('[ContactCenter] Failed to ask the locator', { errorMessage: error?.message });
+          throw error;
+        }),
+        retry({ delay: (_error, failures) => timer(Math.min(1000 * 2 ** (failures - 1), longestPauseMs)) }),
+      );
+  }
+}

@@ -1,0 +1,54 @@
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { pluginPaths } from '../registry/paths';
+import { CORE_API } from '../registry/plugin-context';
+
+interface Borrower {
+  container: HTMLElement;
+  putInPath(route: string): void;
+}
+
+/** The element that the agent application draws in. It stays in the page: the area's screen only borrows it. */
+@Injectable({ providedIn: 'root' })
+export class AgentWorkspace {
+  private readonly coreApi = inject(CORE_API);
+  private readonly document = inject(DOCUMENT);
+  private readonly waitingRoom = Object.assign(this.document.createElement('div'), { hidden: true });
+  private borrower?: Borrower;
+  private route?: string;
+
+  readonly element = this.document.createElement('div');
+
+  get isShown(): boolean {
+    return this.borrower !== undefined;
+  }
+
+  /** @returns The function that gives it back. */
+  lend(borrower: Borrower): () => void {
+    this.borrower = borrower;
+    this.place();
+    return () => {
+      if (this.borrower !== borrower) return;
+      this.borrower = undefined;
+      this.place();
+    };
+  }
+
+  place(): void {
+    const parent = this.borrower?.container ?? this.document.body.appendChild(this.waitingRoom);
+    if (this.element.parentNode !== parent) parent.append(this.element);
+  }
+
+  /** Never changes the area. */
+  noteRoute(route: string | undefined): void {
+    this.route = route;
+    this.updatePath();
+  }
+
+  updatePath(): void {
+    if (this.route) this.borrower?.putInPath(this.route);
+  }
+
+  open(): void {
+    if (!this.isShown) void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter);
+  }
+}

@@ -1,0 +1,27 @@
+import { inject, NgZone } from '@angular/core';
+import type { KessaInteropService } from '#agent';
+import { appResetNotifications } from '#shared/channels/missed-events';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { NotificationsApi } from '../notifications/notifications-api';
+
+/** The members of the interop object that become cards in the popup. */
+export function injectInteractionNotices() {
+  const bus = inject(NotificationsApi);
+  const zone = inject(NgZone);
+  const { ccaIncomingChat, ccaIncomingChatMessage, ccaIncomingEmail } = NotificationConstants;
+  const announcedChats = new Set<string>();
+
+  return {
+    addNewMessageToChat({ chatId: id, displayName = '', queue = '', text = '' }) {
+      const type = announcedChats.has(id) ? ccaIncomingChatMessage : ccaIncomingChat;
+      announcedChats.add(id);
+      zone.run(() => bus.notify(type, { id, displayName, phoneNumber: '', queue, text }));
+    },
+
+    showEmailNotification({ emailId: id, emailAddress: displayName = '', queueName: queue = '', subject: text = '' }) {
+      zone.run(() => bus.notify(ccaIncomingEmail, { id, displayName, phoneNumber: '', queue, text }));
+    },
+
+    tidyUp: () => bus.notify(appResetNotifications),
+  } satisfies Partial<KessaInteropService>;
+}
