@@ -24,6 +24,8 @@ const debianPackages = {
   openbox: () => findOnPath('openbox'),
   xdotool: () => findOnPath('xdotool'),
   unzip: () => findOnPath('unzip'),
+  dbus: () => findOnPath('dbus-daemon'),
+  'xfce4-panel': () => findOnPath('xfce4-panel'),
   'x11-utils': () => findOnPath('xprop'),
   'x11-xserver-utils': () => findOnPath('xrandr'),
 };
@@ -48,5 +50,15 @@ export function installPrograms(...names) {
 
 /** The browser, and a desktop of our own to put its windows on. */
 export function installTestPrograms() {
-  installPrograms('chromium', 'xvfb', 'openbox', 'xdotool', 'unzip', 'x11-utils', 'x11-xserver-utils');
+  installPrograms(
+    'chromium',
+    'xvfb',
+    'openbox',
+    'xdotool',
+    'unzip',
+    'x11-utils',
+    'x11-xserver-utils',
+    'dbus',
+    'xfce4-panel',
+  );
 }

@@ -49,6 +49,7 @@ test('a reloaded host page changes no setting and keeps its options; its badge g
   await openTab(host, 'settings');
   await runAtLogin.check();
   await expect.poll(() => existsSync(autostart)).toBe(true);
+  await product.notify('chat:unread-company-sms', 2);
   await expect.poll(async () => (await product.mainWindow()).overlayIcon).toBeDefined();
 
   await host.reload();

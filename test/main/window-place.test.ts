@@ -77,13 +77,12 @@ test('closes into the background, stays there at login, and returns as it was at
   await expectShownAt(first, screen);
   await first.send('settings:runInBackgroundChange', true);
   await first.send('window:close');
-  await expect
-    .poll(async () => (await onScreen(first)).states)
-    .toEqual(expect.arrayContaining(['HIDDEN', 'SKIP_TASKBAR']));
+  await expect.poll(async () => (await onScreen(first)).states).toContain('HIDDEN');
 
   const login = ['--auto-launched-on-startup'];
   const atLogin = await restart(await restart(first, login), login);
-  expect(await atLogin.mainWindow()).toMatchObject({ minimized: true, skipTaskbar: true });
+  // There is no tray here.
+  expect(await atLogin.mainWindow()).toMatchObject({ visible: true, minimized: true, skipTaskbar: false });
   expect((await onScreen(atLogin)).onScreen).toBe(false);
 
   await atLogin.raise('app', 'second-instance', ['kessa']);

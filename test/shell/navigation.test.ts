@@ -109,6 +109,26 @@ test('no window opens, and the handler gets the address', async () => {
   await expect.poll(() => page.context().pages().length).toBe(1);
 });
 
+test('a remote page has the opening of its window for one redirect, and a click in its foreign frame counts', async () => {
+  const site = await serve(({ url }, response) =>
+    response
+      .writeHead(200, html)
+      .end(url === '/' ? `<iframe src="${foreign()}/frame"></iframe>` : '<a href="/help" target="_blank">Help</a>'),
+  );
+  const foreign = (): string => site.replace('127.0.0.1', 'localhost');
+  const { application, main, heard } = await start();
+  const leaves = await main(async ({ create, heard }, site) => {
+    const { page } = create();
+    page.onNewWindow((url) => heard.push([url]));
+    await page.load(site);
+    return [false, true, true].map((orOpening) => page.takeUserAction({ orOpening }));
+  }, site);
+  expect(leaves).toEqual([false, true, false]);
+
+  await (await application.page(site)).frameLocator('iframe').getByText('Help').click();
+  await expect.poll(heard).toEqual([[`${foreign()}/help`]]);
+});
+
 test('loads report their status, their failures and those of frames', async () => {
   const site = await serve(({ url, headers }, response) => {
     if (url === '/broken') response.destroy();

@@ -55,7 +55,7 @@ test('attention lasts while any call or message is left, and focus or a reset fo
 
   await product.send('settings:runInBackgroundChange', true);
   await product.send('window:close');
-  await expect.poll(() => product.mainWindow()).toMatchObject({ skipTaskbar: true });
+  await expect.poll(() => product.mainWindow()).toMatchObject({ minimized: true });
   await message();
   await expect.poll(() => product.mainWindow()).toMatchObject({ skipTaskbar: false, flashing: true, minimized: true });
 });

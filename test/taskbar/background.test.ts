@@ -2,51 +2,79 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { useDesktop } from '../support/desktop';
-import { launchProduct, type RunningProduct, startProduct } from '../support/product';
+import { Home } from '../support/home';
+import { startPanel, startSessionBus } from '../support/panel';
+import { type RunningProduct, startProduct, useEmptyHostPage } from '../support/product';
 import { openTab, startSignedIn } from '../support/signed-in';
 
 interface TrayReport {
-  image: string;
   tooltip: string;
   menu: { label: string }[];
 }
 
 const desktop = useDesktop();
+const program = useEmptyHostPage();
 const trayOf = (product: RunningProduct) => () => product.get<TrayReport | undefined>('tray');
 
-test('a window closed into the background returns by the tray or a second start, and the tray quits', async () => {
-  const { product, host } = await startSignedIn('user', { desktop });
-  const tray = trayOf(product);
+test('a window closed into the background keeps its button until a panel shows the icon, which opens and quits', async () => {
+  const home = new Home();
+  await startSessionBus(home);
+  const product = await startProduct({ program, home, desktop });
   const { nativeId } = await product.mainWindow();
   const seen = () => desktop.window(nativeId);
-  expect(await tray()).toBeUndefined();
-  await openTab(host, 'settings');
-  await host.getByRole('switch', { name: 'Run in background' }).check();
-  await expect.poll(tray).toMatchObject({ tooltip: 'Orvane Kessa' });
-  expect(existsSync(String((await tray())?.image))).toBe(true);
-
-  for (const bringBack of [
-    () => product.raise('tray', 'click'),
-    () => product.raise('tray', 'menu', 'Open Orvane Kessa'),
-    () => launchProduct({ home: product.home, desktop }).exited,
-  ]) {
-    await host.click('.win-btn-close');
-    await expect.poll(seen).toMatchObject({ onScreen: false, states: expect.arrayContaining(['SKIP_TASKBAR']) });
-    await bringBack();
-    await expect
-      .poll(seen)
-      .toMatchObject({ onScreen: true, focused: true, states: expect.not.arrayContaining(['SKIP_TASKBAR']) });
+  const inBackground = { onScreen: false, states: expect.arrayContaining(['SKIP_TASKBAR']) };
+  const pointAt = (x: number, y: number, ...then: (string | number)[]) =>
+    desktop.run('xdotool', 'mousemove', x, y, ...then);
+  const menuShows = () =>
+    desktop.run('xdotool', 'search', '--onlyvisible', '--class', 'wrapper', 'getwindowgeometry', '%@').then(
+      (all) => /x([4-9]\d|\d{3})$/m.test(all),
+      () => false,
+    );
+  async function choose(place: number): Promise<void> {
+    await pointAt(16, 16, 'click', 3);
+    await expect.poll(menuShows).toBe(true);
+    await desktop.run('xdotool', 'key', ...Array(place).fill('Down'), 'Return');
   }
 
-  await host.click('.win-btn-close');
-  await expect.poll(seen).toMatchObject({ onScreen: false });
-  await product.raise('tray', 'menu', 'Quit Orvane Kessa');
-  expect(await product.exited).toBe(0);
+  await product.notify('chat:unread-chats', 3);
+  await product.send('settings:runInBackgroundChange', true);
+  await product.send('window:close');
+  await expect.poll(seen).toMatchObject({ onScreen: false, states: ['HIDDEN'] });
+  startPanel(home, desktop);
+  await expect.poll(seen).toMatchObject(inBackground);
 
-  const next = await startProduct({ home: product.home, desktop });
-  await expect.poll(() => next.mainWindow()).toMatchObject({ visible: true, minimized: false, skipTaskbar: false });
-  await expect.poll(trayOf(next)).toBeDefined();
-}, 180_000);
+  // The panel takes the icon a moment before it draws it.
+  await expect
+    .poll(() => pointAt(16, 16, 'click', 1).then(seen), { interval: 500 })
+    .toMatchObject({ onScreen: true, focused: true, states: [] });
+  await product.send('window:close');
+  await expect.poll(seen).toMatchObject(inBackground);
+  await product.notify('chat:chat-message', {});
+  await expect.poll(seen).toMatchObject({ onScreen: false, states: expect.not.arrayContaining(['SKIP_TASKBAR']) });
+  await choose(1);
+  await expect.poll(seen).toMatchObject({ onScreen: true, states: [] });
+  await choose(2);
+  expect(await product.exited).toBe(0);
+});
+
+test("the window's icon bears the badge, and a blanked screen counts as locked", async () => {
+  const product = await startProduct({ program, desktop });
+  const { nativeId } = await product.mainWindow();
+  const icon = () => desktop.run('xprop', '-id', nativeId, '-len', 4104, '-f', '_NET_WM_ICON', '32c', '_NET_WM_ICON');
+  const isRed = (argb: number) => (argb & 0xffc0c0c0) >>> 0 === 0xffc00000;
+  const hasBadge = async () => (await icon()).split(',').map(Number).some(isRed);
+  await product.notify('chat:unread-chats', 1);
+  await expect.poll(hasBadge).toBe(true);
+  await product.notify('chat:unread-chats', 0);
+  await expect.poll(hasBadge).toBe(false);
+
+  const state = () => product.inHost(({ ipcRenderer }) => ipcRenderer.invoke('desktop-state:get-idle-state', 600));
+  await desktop.run('xset', 's', 'activate');
+  await expect.poll(() => product.log()).toContain('locked$ emitted, recreating window');
+  expect(await state()).toBe('locked');
+  await desktop.run('xset', 's', 'reset');
+  await expect.poll(state).toBe('active');
+});
 
 test('the tray follows the counts, the language and the setting', async () => {
   const { product, host, service } = await startSignedIn('supervisor');

@@ -30,7 +30,6 @@ export type MediaAccess = 'not-determined' | 'granted' | 'denied' | 'restricted'
 export type IdleState = 'active' | 'idle' | 'locked';
 
 export interface Tray extends EventSource<{ click: [] }> {
-  setImage(image: string): void;
   setTooltip(text: string): void;
   setMenu(items: readonly MenuItem[]): void;
   destroy(): void;
@@ -40,6 +39,9 @@ export interface DesktopEvents {
   'display-added': [display: Display];
   'display-removed': [display: Display];
   'display-metrics-changed': [display: Display];
+  /** `hasTray` has changed. */
+  'tray-changed': [];
+  /** A screen that is merely blanked counts as locked. */
   'lock-screen': [];
   'unlock-screen': [];
 }
@@ -65,8 +67,10 @@ export interface Desktop extends EventSource<DesktopEvents> {
   openExternal(url: string, options?: { activate?: boolean }): Promise<void>;
   showInFolder(path: string): void;
 
-  /** @param image An image file or data address. */
-  createTray(image: string): Tray;
+  /** One at a time. @param image An image file. */
+  createTray(image: string, name: string): Tray;
+  /** A panel shows the tray icon. Many desktops have none, and a panel may come and go. */
+  readonly hasTray: boolean;
   /** The menu of every window that has none of its own. */
   setApplicationMenu(items: readonly MenuItem[]): void;
 

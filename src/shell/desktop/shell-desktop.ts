@@ -11,16 +11,16 @@ import type {
   Tray,
 } from '../api/desktop';
 import type { Point, Rectangle } from '../api/geometry';
-import type { ControlExtension } from '../browser/control-extension';
+import { type ControlExtension, unlessClosed } from '../browser/control-extension';
 import { listCaptureSources } from '../capture/sources';
 import { Emitter } from '../emitter';
 import { setApplicationMenu } from '../menu/menus';
 import type { TestChannel } from '../test-channel';
+import { ShellTray } from '../tray/shell-tray';
 import { KeyGrabs } from '../x11/key-grabs';
 import type { XServer } from '../x11/x-server';
 import { Displays } from './displays';
 import { openWithSystem } from './open-with-system';
-import { RecordedTray } from './recorded-tray';
 
 /** The browser accepts no shorter time. */
 const shortestIdleSeconds = 15;
@@ -28,6 +28,8 @@ const shortestIdleSeconds = 15;
 export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
   readonly screens = new Displays(this);
   readonly setApplicationMenu = setApplicationMenu;
+  hasTray = false;
+  private isLocked = false;
   private readonly shortcuts = new Map<string, () => void>();
   private readonly recorded;
   private control?: ControlExtension;
@@ -54,6 +56,7 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
   start(control: ControlExtension, x: XServer | undefined): Promise<void> {
     this.control = control;
     this.x = x;
+    control.listen('chrome.idle.onStateChanged', () => this.readLock().catch(unlessClosed)).catch(unlessClosed);
     this.keyGrabs = x && new KeyGrabs(x);
     return this.screens.start(control, x);
   }
@@ -101,8 +104,15 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
     openWithSystem(folder).catch((error: Error) => console.error(`${folder} can't be shown: ${error.message}`));
   }
 
-  createTray(image: string): Tray {
-    return new RecordedTray(image, this.tests);
+  createTray(image: string, name: string): Tray {
+    const { control, tests } = this;
+    if (!control) throw new Error('A tray icon can be made only after app.ready().');
+    const onShown = (isShown: boolean) => {
+      if (isShown === this.hasTray) return;
+      this.hasTray = isShown;
+      this.raise('tray-changed');
+    };
+    return new ShellTray(image, { control, tests, name, onShown });
   }
 
   async registerShortcut(accelerator: string, action: () => void): Promise<boolean> {
@@ -128,5 +138,12 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
 
   keyboardLayouts(): string[] {
     return this.recorded.keyboardLayouts.value;
+  }
+
+  private async readLock(): Promise<void> {
+    const isLocked = (await this.idleState(shortestIdleSeconds)) === 'locked';
+    if (isLocked === this.isLocked) return;
+    this.isLocked = isLocked;
+    this.raise(isLocked ? 'lock-screen' : 'unlock-screen');
   }
 }

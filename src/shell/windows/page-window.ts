@@ -84,6 +84,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   private readonly model: WindowModel;
   private readonly recorded: Recorded = {};
   private readonly opened: Promise<string | undefined>;
+  private redrawIcon?: (overlay?: string) => void;
   private closing = false;
 
   constructor(
@@ -286,6 +287,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
 
   overlayIcon(image: string | undefined, description: string): void {
     this.recorded.overlayIcon = image === undefined ? undefined : { image, description };
+    if (!this.destroyed) this.redrawIcon?.(image);
   }
 
   setAppId(id: string): void {
@@ -328,7 +330,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   private async open(): Promise<string> {
     const { connection } = this.surroundings.browser;
     const { opener } = this.surroundings;
-    const { native, targetId } = await opener.open(this.state.bounds, this.options.icon, {
+    const { native, targetId, redrawIcon } = await opener.open(this.state.bounds, this.options.icon, {
       hinted: () => this.model.hint(),
       mouse: (action) => this.page.dispatchMouse(action),
     });
@@ -336,6 +338,8 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
       native.dispose();
       return targetId;
     }
+    this.redrawIcon = redrawIcon;
+    if (this.recorded.overlayIcon) redrawIcon?.(this.recorded.overlayIcon.image);
     // Not the session's `detached`, which also comes when the whole browser dies.
     const onDestroyed = (event: { targetId: string }) => {
       if (event.targetId !== targetId) return;

@@ -4,11 +4,17 @@ import type { Browser } from '../browser/browser';
 import { nextTarget } from '../browser/control-extension';
 import type { Displays } from '../desktop/displays';
 import { catchWindow } from '../x11/catch-window';
-import { readWindowIcon } from '../x11/window-icon';
+import { showWindowIcon } from '../x11/window-icon';
 import type { XServer } from '../x11/x-server';
 import { XWindow } from '../x11/x-window';
 import { type HeadlessFocus, HeadlessWindow } from './headless-window';
 import type { NativeListener, NativeWindow } from './window-state';
+
+interface OpenedWindow {
+  native: NativeWindow;
+  targetId: string;
+  redrawIcon?(overlay?: string): void;
+}
 
 /** Makes blank native windows, which stay hidden until a state is applied to them. */
 export class WindowOpener {
@@ -22,11 +28,7 @@ export class WindowOpener {
     private readonly displays: Displays,
   ) {}
 
-  open(
-    size: Size,
-    icon: string | undefined,
-    listener: NativeListener,
-  ): Promise<{ native: NativeWindow; targetId: string }> {
+  open(size: Size, icon: string | undefined, listener: NativeListener): Promise<OpenedWindow> {
     const opened = this.latest.then(async () => {
       const { x, displays } = this;
       const { connection, control } = this.browser;
@@ -36,14 +38,9 @@ export class WindowOpener {
         x && id
           ? new XWindow(x, id, () => displays.scale, listener)
           : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, listener.hinted);
-      if (icon && native instanceof XWindow) {
-        // The window doesn't wait for it, and does without.
-        readWindowIcon(control, icon).then(
-          (words) => native.setIcon(words),
-          () => {},
-        );
-      }
-      return { native, targetId: result.targetId };
+      const redrawIcon =
+        icon && native instanceof XWindow ? showWindowIcon(control, icon, (words) => native.setIcon(words)) : undefined;
+      return { native, targetId: result.targetId, redrawIcon };
     });
     this.latest = opened.catch(() => {});
     return opened;

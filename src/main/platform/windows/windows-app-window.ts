@@ -1,6 +1,6 @@
 import { BehaviorSubject, map, merge, type Observable, skip } from 'rxjs';
 import type { AppWindowState } from '#shared/channels/types';
-import { app } from '#shell';
+import { app, desktop } from '#shell';
 import type { DisplayService } from '../../display/display-service';
 import type { WindowsRegistryService } from '../../registry/windows-registry-service';
 import { initializeSDK } from '../../virtual-desktop/redirection-kits';
@@ -57,6 +57,15 @@ export class WindowsAppWindow extends AppWindow {
     if (!isFirstOpening) return;
     this.subscriptions.add(logDictionaryEvents());
     setSpellCheckerLanguages();
+  }
+
+  /** A window that stays in the background has a button for as long as no tray icon leads to it. */
+  override startup(rememberWindowState: boolean): void {
+    super.startup(rememberWindowState);
+    if (this.isVisible() || !this.isMinimized() || desktop.hasTray) return;
+    this.showInactive();
+    this.minimize();
+    this.setSkipTaskbar(false);
   }
 
   override getWindowState(): AppWindowState {

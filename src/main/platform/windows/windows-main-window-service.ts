@@ -1,4 +1,5 @@
-import { app } from '#shell';
+import { app, desktop } from '#shell';
+import { shellEvents } from '../../subscriptions/shell-events';
 import { MainWindowService } from '../../window/main-window-service';
 import { type AppWindowOptions, mainWindowParameters } from '../../window/window-parameters';
 import type { WindowsAppWindow } from './windows-app-window';
@@ -18,6 +19,9 @@ export class WindowsMainWindowService extends MainWindowService<WindowsAppWindow
       this.observe('switchFromWindow show$', window.show$, () => {
         if (window.isVisible() && !window.isMinimized()) window.setSkipTaskbar(false);
       });
+      this.observe('tray-changed', shellEvents(desktop, 'tray-changed'), () => {
+        if (window.getWindowState().inTray) window.setSkipTaskbar(desktop.hasTray);
+      });
     });
   }
 
@@ -29,7 +33,8 @@ export class WindowsMainWindowService extends MainWindowService<WindowsAppWindow
   protected minimizeMainWindowInternal(window: WindowsAppWindow): void {
     this.logger.info('minimizing window', { windowId: window.id, isVisible: window.isVisible() });
     window.minimize();
-    window.setSkipTaskbar(true);
+    // Without a tray icon, the button is the only way back.
+    window.setSkipTaskbar(desktop.hasTray || !window.isVisible());
   }
 
   /** The arguments travel as a list: no command interpreter reads them, and no file holds them. */

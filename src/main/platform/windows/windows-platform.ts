@@ -74,7 +74,7 @@ export class WindowsPlatform extends Platform {
 
   private createTray(): void {
     const params = { appName: this.applicationName };
-    this.tray = desktop.createTray(join(getShellAppPath(), 'assets/images/tray-icon.png'));
+    this.tray = desktop.createTray(join(getShellAppPath(), 'assets/images/tray-icon.png'), this.applicationName);
     this.tray.on('click', () => this.showActiveWindow());
     this.tray.setMenu([
       { label: translationService.translate('OPEN_APP', params), action: () => this.showActiveWindow() },
