@@ -27,7 +27,7 @@ export const headerCell = css({
   '&[aria-sort]': { background: colours.background.hovered },
 });
 export const title = css({ '&[role="button"]': { cursor: 'pointer' } });
-export const rightAligned = css({ flex: 1, textAlign: 'right' });
+export const rightAligned = css({ flex: 1, marginLeft: -8, textAlign: 'right' });
 export const sortedTitle = css({ color: analytics.analyticsTextBlack8, fontWeight: 700 });
 
 export const body = css({ position: 'relative', display: 'flex', flexDirection: 'column' });
