@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
 import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
+import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
@@ -33,6 +34,8 @@ const figures: Figure[] = [
   // The contact center
   idleAgentChangeDetections,
   idleAgentProcessorTime,
+  queueUpdateTime,
+  queueUpdateRows,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {
