@@ -17,7 +17,10 @@ const targets = {
       for (const part of existsSync(applicationFolder) ? readdirSync(applicationFolder) : []) {
         if (part.startsWith('main-')) rmSync(join(applicationFolder, part));
       }
-      await bundleForNode({ entryPoints: { main: 'src/main/launcher.ts' }, outdir: applicationFolder });
+      await bundleForNode({
+        entryPoints: { main: 'src/main/launcher.ts', 'network.thread': 'src/main/threads/network.thread.ts' },
+        outdir: applicationFolder,
+      });
       // Split, so that the start doesn't read the telemetry SDKs.
       await bundleForNode({
         entryPoints: { application: 'src/main/main.ts' },

@@ -59,4 +59,5 @@ export const app: Application = new ShellApplication(
 );
 export const updater: Updater = new ShellUpdater(app);
 
+if (app.platform === 'darwin') shellDesktop.addDock();
 if (app.commandLine.includes('--shell-test')) tests.open();

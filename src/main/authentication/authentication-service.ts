@@ -26,7 +26,7 @@ export abstract class AuthenticationService {
   private readonly authenticating = new BehaviorSubject(false);
   private readonly subscriptions = new Subscription();
   /** Ending it destroys the login window, also one that is still loading, or not yet made. */
-  private login = new Subscription();
+  protected login = new Subscription();
   private openingBounds?: Rectangle;
   private readonly logger: Logger;
   /** From the command line, each for one sign-in. */
@@ -45,6 +45,8 @@ export abstract class AuthenticationService {
   }
 
   protected abstract get authWindowOptions(): AppWindowOptions;
+  /** For a window without the system's title bar; called for every page. */
+  protected addTitleBar?(window: AppWindow): void;
 
   get authWindow(): AppWindow | undefined {
     return this.shownWindow.value;
@@ -118,7 +120,7 @@ export abstract class AuthenticationService {
     this.accessCode = undefined;
   }
 
-  private createAuthWindow(authUrl: string, mainWindow: AppWindow): Promise<void> {
+  protected createAuthWindow(authUrl: string, mainWindow: AppWindow): Promise<void> {
     this.openingBounds = leaveRoomForTitleBar(mainWindow.getNormalBounds(), mainWindow.getWorkArea());
     const window = this.context.windowFactory({
       ...this.authWindowOptions,
@@ -141,18 +143,19 @@ export abstract class AuthenticationService {
       window.readyToShow$.pipe(take(1)).subscribe(() => {
         window.showInactive();
         window.focus();
-        mainWindow.hide();
+        this.hideWindow(mainWindow);
         this.shownWindow.next(window);
       }),
       window.close$.subscribe(({ event }) => {
         event.preventDefault();
-        window.hide();
+        this.hideWindow(window);
       }),
       window.didNavigate$.subscribe(({ event: [, , status] }) => {
         if (status >= firstServerFailure) this.handleError('server unavailable');
         // The script fails when the page has moved on, and the next one gets its own.
         else window.executeScript(backButton).catch(() => {});
       }),
+      window.didFinishLoad$.subscribe(() => this.addTitleBar?.(window)),
       window.didFailLoad$.subscribe(({ event: [, code, description] }) => {
         if (code !== abortedLoad) this.handleError(`${code} ${description}`);
       }),
@@ -161,6 +164,10 @@ export abstract class AuthenticationService {
     ];
     for (const reaction of reactions) this.login.add(reaction);
     return window.open(authUrl, this.context.startupOptions.openDevToolsFor.authentication);
+  }
+
+  protected hideWindow(window: AppWindow): void {
+    window.hide();
   }
 
   private destroyAuthWindow(): void {
@@ -186,7 +193,7 @@ export abstract class AuthenticationService {
     this.showMainWindow();
   }
 
-  private showMainWindow(): void {
+  protected showMainWindow(): void {
     void this.context.mainWindowService.withMainWindow((mainWindow) => {
       const { authWindow } = this;
       if (authWindow) {

@@ -1,8 +1,9 @@
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import type { PlatformName } from '#shell';
+import { platformFactory as macOsPlatformFactory } from './macos/platform-factory';
 import type { Platform } from './platform';
 import type { StartupServices } from './service-context';
-import { platformFactory } from './windows/platform-factory';
+import { platformFactory as windowsPlatformFactory } from './windows/platform-factory';
 
 export async function getPlatform(
   platformName: PlatformName,
@@ -10,6 +11,6 @@ export async function getPlatform(
   startupOptions: ApplicationStartupOptions,
   services: StartupServices,
 ): Promise<Platform> {
-  if (platformName === 'win32') return platformFactory(applicationName, startupOptions, services);
-  throw new Error('This version has no macOS flavour. Start it without --shell-platform=darwin.');
+  const platformFactory = platformName === 'darwin' ? macOsPlatformFactory : windowsPlatformFactory;
+  return platformFactory(applicationName, startupOptions, services);
 }

@@ -1,4 +1,4 @@
-import { firstValueFrom, type Observable, type Subscription, startWith, switchMap, take, tap } from 'rxjs';
+import { firstValueFrom, type Observable, of, type Subscription, startWith, switchMap, take, tap } from 'rxjs';
 import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
@@ -106,6 +106,11 @@ export abstract class Platform {
     else this.triggerQuit();
   }
 
+  /** A hidden window would otherwise keep the application, and its lock, alive out of sight. */
+  protected onMainWindowDestroyed(): void {
+    this.triggerQuit();
+  }
+
   protected runInBackgroundChange(runInBackground: boolean): void {
     this.runInBackground = runInBackground;
   }
@@ -139,8 +144,7 @@ export abstract class Platform {
         this.logger.debug('closing main window');
         this.onMainWindowClose(close);
       });
-    // Destroyed unasked. A hidden window would otherwise keep the application, and its lock, alive out of sight.
-    mainWindowService.switchFromWindow((window) => window.closed$).subscribe(() => this.triggerQuit());
+    mainWindowService.switchFromWindow((window) => window.closed$).subscribe(() => this.onMainWindowDestroyed());
   }
 
   /** Of a regular quit and an install, the first wins. */
@@ -158,7 +162,7 @@ export abstract class Platform {
     translationService.languageChanged$
       .pipe(
         startWith(undefined),
-        switchMap(() => this.services.mainWindowService.mainWindow$),
+        switchMap(() => this.services.mainWindowService.switchFromWindow((window) => of(window))),
         tap((mainWindow) => desktop.setApplicationMenu(this.getAppMenuOptions(mainWindow))),
         logFailure(this.logger, 'languageChanged$ pipe error'),
       )

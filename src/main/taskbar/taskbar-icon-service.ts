@@ -33,7 +33,7 @@ export abstract class TaskbarIconService<Window extends AppWindow = AppWindow> {
 
   protected abstract startIconAttention(): void;
   /** @param reset Forget the calls and messages that would keep the attention on. */
-  protected abstract stopIconAttention(reset: boolean): void;
+  abstract stopIconAttention(reset: boolean): void;
   protected abstract setIconBadge(count: number): void;
 
   initialize(): void {

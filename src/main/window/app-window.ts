@@ -402,6 +402,7 @@ export abstract class AppWindow {
   readonly setBounds = (bounds: Partial<Rectangle>) => this.window.setBounds(bounds);
   readonly setContentSize = (width: number, height: number) => this.window.setContentSize(width, height);
   readonly setMinimumSize = (width: number, height: number) => this.window.setMinimumSize(width, height);
+  readonly setMinimizable = (minimizable: boolean) => this.window.allow({ minimizable });
   readonly setAlwaysOnTop = (flag: boolean, level?: string) => this.window.alwaysOnTop(flag, level);
   readonly enableResize = () => this.window.allow({ minimizable: true, maximizable: true, resizable: true });
   readonly disableResize = () => this.window.allow({ minimizable: false, maximizable: false, resizable: false });

@@ -60,12 +60,14 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   private pageLossTimes: number[] = [];
   private readonly windowCreated = new ReplaySubject<void>(1);
 
-  /** The main window once, as soon as there is one. */
-  readonly mainWindow$: Observable<Window> = this.windowCreated.pipe(
+  /** On macOS a window that was destroyed can get a successor. */
+  private readonly eachWindow$ = this.windowCreated.pipe(
     map(() => this.mainWindow),
     filterDefined(),
-    take(1),
   );
+
+  /** The main window once, as soon as there is one. */
+  readonly mainWindow$: Observable<Window> = this.eachWindow$.pipe(take(1));
 
   /** A host page begins or is lost: what an earlier one has told no longer holds. */
   readonly pageLeft$: Observable<unknown> = this.switchFromWindow((window) =>
@@ -83,7 +85,6 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
 
   protected abstract get initialWindowParameters(): AppWindowOptions;
   protected abstract minimizeMainWindowInternal(window: Window): void;
-  protected abstract restartWithVerboseLogs(): void;
 
   /** Runs the action at once when there is a main window, and else as soon as there is. */
   async withMainWindow<Result>(action: (window: Window) => Result): Promise<Awaited<Result>> {
@@ -91,7 +92,7 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   }
 
   switchFromWindow<Value>(switcher: (window: Window) => Observable<Value>): Observable<Value> {
-    return this.mainWindow$.pipe(switchMap((window) => switcher(window)));
+    return this.eachWindow$.pipe(switchMap((window) => switcher(window)));
   }
 
   initialize(): void {
@@ -156,6 +157,20 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     void this.withMainWindow((window) => window.ipcSend(channel, ...args));
   }
 
+  get isWindowGone(): boolean {
+    return this.mainWindow?.isDestroyed ?? false;
+  }
+
+  /** Brings the window back, as a new one from the stored state if it is gone. */
+  activateMainWindow(): void {
+    if (this.isWindowGone) {
+      this.mainWindow?.dispose();
+      this.mainWindow = undefined;
+      this.createMainWindow();
+    }
+    void this.withMainWindow((window) => window.showAndFocus());
+  }
+
   runInBackground(): void {
     void this.withMainWindow((window) => this.minimizeMainWindowInternal(window));
   }
@@ -173,6 +188,12 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   /** A failure, also of the reaction, is logged under the name and ends only this stream. */
   protected observe<Value>(name: string, stream: Observable<Value>, reaction: (value: Value) => void): void {
     stream.pipe(tap(reaction), logFailure(this.logger, `${name} pipe error`)).subscribe();
+  }
+
+  /** The arguments travel as a list: no command interpreter reads them, and no file holds them. */
+  private restartWithVerboseLogs(): void {
+    app.relaunch({ args: [...app.commandLine.slice(1), '--enable-logging', '--v=1'] });
+    app.quit();
   }
 
   /** The page draws the window's title bar too: without it the user couldn't even close the window. */

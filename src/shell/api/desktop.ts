@@ -35,6 +35,14 @@ export interface Tray extends EventSource<{ click: [] }> {
   destroy(): void;
 }
 
+export interface Dock {
+  /** A critical bounce lasts until it is cancelled. @returns Its id. */
+  bounce(kind: 'critical'): number;
+  cancelBounce(id: number): void;
+  /** The empty text removes it. */
+  setBadge(text: string): void;
+}
+
 export interface DesktopEvents {
   'display-added': [display: Display];
   'display-removed': [display: Display];
@@ -83,4 +91,9 @@ export interface Desktop extends EventSource<DesktopEvents> {
   doNotDisturb(): boolean;
   /** The language tags of the installed keyboard layouts. */
   keyboardLayouts(): string[];
+
+  /** Only in the macOS flavour. */
+  readonly dock?: Dock;
+  /** One of the user's system preferences on macOS, such as "AppleActionOnDoubleClick". */
+  userDefault(key: string): string | undefined;
 }

@@ -35,6 +35,9 @@ export interface WindowOptions extends Partial<Rectangle> {
   minimizable?: boolean;
   maximizable?: boolean;
   fullScreenable?: boolean;
+  /** The system's buttons lie inside the page, which also decides what a double click on its title bar does. */
+  titleBarStyle?: 'hiddenInset';
+  fullScreen?: boolean;
   /** A click on the inactive window also reaches the page. */
   acceptFirstMouse?: boolean;
   page?: PageOptions;

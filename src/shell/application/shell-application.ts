@@ -96,7 +96,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   async lock(): Promise<boolean> {
     const lock = await this.inUserData((folder) =>
       lockInstance(folder, this.commandLine, (commandLine) => {
-        if (this.isReady) this.raise('second-instance', commandLine);
+        if (this.isReady) this.startedAgain(commandLine);
         else this.earlyCommandLines.push(commandLine);
       }),
     );
@@ -217,7 +217,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     // After those who await `ready` have had their turn to listen.
     setImmediate(() => {
       this.isReady = true;
-      for (const commandLine of this.earlyCommandLines.splice(0)) this.raise('second-instance', commandLine);
+      for (const commandLine of this.earlyCommandLines.splice(0)) this.startedAgain(commandLine);
     });
   }
 
@@ -227,6 +227,15 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     if (!sessionEnds && !this.raise('browser-lost', reason)) return;
     console.error(reason);
     this.exit(1);
+  }
+
+  /** macOS starts no second copy: it hands over the link, or tells of a click on the icon. */
+  private startedAgain(commandLine: string[]): void {
+    this.raise('second-instance', commandLine);
+    if (this.platform !== 'darwin') return;
+    const link = commandLine.slice(1).find((argument) => URL.canParse(argument));
+    if (link) this.raise('open-url', link);
+    else this.raise('activate');
   }
 
   /** Looks a moment later, because a window that is replaced at once wasn't the last. */

@@ -21,6 +21,7 @@ import { KeyGrabs } from '../x11/key-grabs';
 import type { XServer } from '../x11/x-server';
 import { Displays } from './displays';
 import { openWithSystem } from './open-with-system';
+import { RecordedDock } from './recorded-dock';
 
 /** The browser accepts no shorter time. */
 const shortestIdleSeconds = 15;
@@ -28,6 +29,7 @@ const shortestIdleSeconds = 15;
 export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
   readonly screens = new Displays(this);
   readonly setApplicationMenu = setApplicationMenu;
+  dock?: RecordedDock;
   hasTray = false;
   private isLocked = false;
   private readonly shortcuts = new Map<string, () => void>();
@@ -43,6 +45,7 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
       keyboardLayouts: tests.recorded<string[]>('keyboardLayouts', []),
       compositionEnabled: tests.recorded('compositionEnabled', true),
       mediaAccess: tests.recorded<Partial<Record<MediaType, MediaAccess>>>('mediaAccess', {}),
+      userDefaults: tests.recorded<Record<string, string>>('userDefaults', {}),
       idleState: tests.recorded<IdleState | null>('idleState', null),
     };
     tests.expose('desktop', { raise: this.raise.bind(this) });
@@ -134,6 +137,14 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
 
   doNotDisturb(): boolean {
     return this.recorded.doNotDisturb.value;
+  }
+
+  addDock(): void {
+    this.dock = new RecordedDock(this.tests);
+  }
+
+  userDefault(key: string): string | undefined {
+    return this.recorded.userDefaults.value[key];
   }
 
   keyboardLayouts(): string[] {

@@ -1,5 +1,5 @@
 import type { PlatformName } from '../api/application';
-import type { MenuItem } from '../api/menu';
+import type { MenuItem, SystemRole } from '../api/menu';
 import type { MenuEntry } from '../common/wire';
 import type { TestChannel } from '../test-channel';
 import { keystrokeOf } from './accelerator';
@@ -26,6 +26,10 @@ const builtIn: Partial<Record<NonNullable<MenuItem['role']>, string[]>> = {
   paste: ['Ctrl+V'],
   selectAll: ['Ctrl+A'],
 };
+
+const systemRoles: readonly string[] = ['hide', 'hideOthers', 'unhide', 'windowList'] satisfies SystemRole[];
+
+export const isSystemRole = (role: string): role is SystemRole => systemRoles.includes(role);
 
 /** The enabled entry, hidden or not, that a keystroke chooses. */
 export function itemForKeystroke(

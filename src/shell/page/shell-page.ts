@@ -12,6 +12,7 @@ import { type Encoded, encode, failure, type Outcome, tryDecode } from '../commo
 import type { Command, FrameSignal, PageSignal, Query } from '../common/wire';
 import { Emitter } from '../emitter';
 import { EmbeddedGuests } from '../guest/embedded-guests';
+import { isSystemRole } from '../menu/menus';
 import { refuseDownloads } from '../session/downloads';
 import { runningSession } from '../session/session';
 import type { MouseAction } from '../windows/window-state';
@@ -343,6 +344,6 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   private play(role: NonNullable<MenuItem['role']>): void {
     if (role === 'close') this.host.window.close();
     else if (role === 'quit') this.session.app.quit();
-    else this.edit(role);
+    else if (!isSystemRole(role)) this.edit(role);
   }
 }

@@ -103,6 +103,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     this.page = new ShellPage(browser, this.pageHost(), { ...options.page, transparent: options.transparent });
     // Or nothing on that display could be clicked any more.
     if (options.overlay) this.page.on('render-process-gone', () => this.hide());
+    if (options.fullScreen) this.fullScreen(true);
     if (options.show ?? true) this.show();
     this.opened = this.open().catch((error) => {
       if (this.destroyed || error instanceof TargetClosedError) return undefined;
@@ -384,6 +385,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
         if (bounds) this.setBounds(bounds);
       },
       dragRegionDoubleClicked: () => {
+        if (this.options.titleBarStyle) return;
         if (this.recorded.maximizable ?? this.options.maximizable ?? true) this.spread({ maximized: !this.maximized });
       },
       stateHinted: () => this.model.hint(),

@@ -1,5 +1,6 @@
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
+import { SystemNotificationStateService } from '../../desktop-state/notification-state-service';
 import { logger } from '../../logging/logger';
 import { WindowsRegistryService } from '../../registry/windows-registry-service';
 import { detectExecutionEnvironment } from '../../virtual-desktop/execution-environment';
@@ -10,7 +11,6 @@ import { WindowsAppWindow } from './windows-app-window';
 import { WindowsAuthenticationService } from './windows-authentication-service';
 import { WindowsLoginItemSettingsService } from './windows-login-item-settings-service';
 import { WindowsMainWindowService } from './windows-main-window-service';
-import { WindowsNotificationStateService } from './windows-notification-state-service';
 import { WindowsNotificationWindowService } from './windows-notification-window-service';
 import { WindowsPlatform } from './windows-platform';
 import { WindowsProtocolService } from './windows-protocol-service';
@@ -32,7 +32,7 @@ export async function platformFactory(
     windowFactory: (options, initialState) =>
       new WindowsAppWindow(displayService, environment, options, registry, initialState),
     loginItemSettingsService: new WindowsLoginItemSettingsService(fileStorageService, logger, configurationService),
-    notificationStateService: new WindowsNotificationStateService(logger),
+    notificationStateService: new SystemNotificationStateService('[WindowsNotificationStateService]', logger),
     updateAvailabilityChecker: new WindowsUpdateAvailabilityChecker(registry),
     mainWindowService: (context) => new WindowsMainWindowService(context),
     protocolService: (context) => new WindowsProtocolService(context, registry),

@@ -1,4 +1,4 @@
-import { app, desktop } from '#shell';
+import { desktop } from '#shell';
 import { shellEvents } from '../../subscriptions/shell-events';
 import { MainWindowService } from '../../window/main-window-service';
 import { type AppWindowOptions, mainWindowParameters } from '../../window/window-parameters';
@@ -35,11 +35,5 @@ export class WindowsMainWindowService extends MainWindowService<WindowsAppWindow
     window.minimize();
     // Without a tray icon, the button is the only way back.
     window.setSkipTaskbar(desktop.hasTray || !window.isVisible());
-  }
-
-  /** The arguments travel as a list: no command interpreter reads them, and no file holds them. */
-  protected restartWithVerboseLogs(): void {
-    app.relaunch({ args: [...app.commandLine.slice(1), '--enable-logging', '--v=1'] });
-    app.quit();
   }
 }

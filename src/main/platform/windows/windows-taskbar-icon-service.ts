@@ -34,7 +34,7 @@ export class WindowsTaskbarIconService extends TaskbarIconService<WindowsAppWind
     this.startAttention((window) => window.startWindowFrameFlashing());
   }
 
-  protected stopIconAttention(reset: boolean): void {
+  stopIconAttention(reset: boolean): void {
     this.stopAttention((window) => window.stopWindowFrameFlashing(), reset);
   }
 
