@@ -87,13 +87,18 @@ test('a bad update is reported, and an install request after it ends nothing', a
   expect(product.stored()).not.toHaveProperty('launched-by-updater');
 });
 
-test('the registry switches the updater off', async () => {
+test('the registry switches the updater off; a refresh still works, and leaves running at login on', async () => {
   const home = homeWithRegistry({ 'HKCU\\Software\\Orvane Kessa': { NonUpdatable: '1' } });
-  const product = await startProduct({ program, home });
+  const product = await startProduct({ program, home, stored: { language: '"en-US"' } });
   const bus = await watchBus(product);
   await product.notify('updater:custom-channel-request');
   expect(await product.inHost(({ ipcRenderer }) => ipcRenderer.invoke('preload:is-non-updatable'))).toBe(true);
   expect(await bus.payloads('updater:custom-channel-result')).toEqual([]);
+
+  await product.send('settings:runOnStartupChange', true);
+  const host = await product.hostPage();
+  await Promise.all([host.waitForEvent('load'), product.send('updater:refresh').catch(() => {})]);
+  expect(host.url()).toContain('runOnStartup=true');
 });
 
 test('what `npm run package` writes is a feed; damaged and half-installed versions are passed over', async () => {

@@ -1,5 +1,5 @@
 import { catchError, defer, filter, fromEvent, map, type Observable, of, Subscription, switchMap, take } from 'rxjs';
-import { PreloadQueries } from '#shared/channels/names';
+import { PreloadQueries, REFRESH } from '#shared/channels/names';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { BusPayload, BusType } from '#shared/channels/types';
 import * as update from '#shared/channels/update';
@@ -21,7 +21,7 @@ import { argumentsAfterUpdate, extractErrorReason, isValidUpdate, trimStackTrace
 export type InstallAction = () => Promise<void>;
 
 interface Surroundings {
-  mainWindowService: Pick<MainWindowService, 'notification$' | 'notify'>;
+  mainWindowService: Pick<MainWindowService, 'notification$' | 'notify' | 'reload'>;
   configurationService: Pick<ConfigurationService, 'core'>;
   fileStorageService: Pick<FileStorageService, 'setItem'>;
   startupOptions: Pick<ApplicationStartupOptions, 'updateChannel'>;
@@ -58,6 +58,7 @@ export class UpdateService {
   }
 
   async initialize(): Promise<void> {
+    this.subscriptions.add(channels.on(REFRESH, () => this.refresh()));
     this.setUpdateLogger();
     updater.removeAllListeners();
     updater.feed = getUpdateFeed();
@@ -76,6 +77,11 @@ export class UpdateService {
     this.endDownloadWatch();
     updater.removeAllListeners();
     updater.logger = undefined;
+  }
+
+  private refresh(): void {
+    this.logger.info('Received refresh command from render, performing app refresh');
+    this.host.reload();
   }
 
   private setUpdateLogger(): void {

@@ -130,7 +130,7 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     this.observe(
       'switchFromWindow renderProcessGone$',
       this.switchFromWindow((window) => window.renderProcessGone$),
-      ({ event: [, { reason }], sender }) => this.onPageLost(sender, reason),
+      ({ event: [, { reason }] }) => this.onPageLost(reason),
     );
     this.observe(
       `Notification "${NotificationConstants.restartWithDiagnostics}"`,
@@ -171,6 +171,14 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
     void this.withMainWindow((window) => window.showAndFocus());
   }
 
+  /** Loads the host page anew from its start address. */
+  reload(): void {
+    // Asked anew: the page would otherwise undo what the user has chosen since the start.
+    this.observe('Reloading', this.context.loginItemSettingsService.getRunOnStartup(), (runOnStartup) =>
+      this.mainWindow?.loadUrl(getApplicationStartupUrl(getHostIndexPath(), this.context.startupOptions, runOnStartup)),
+    );
+  }
+
   runInBackground(): void {
     void this.withMainWindow((window) => this.minimizeMainWindowInternal(window));
   }
@@ -197,17 +205,14 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   }
 
   /** The page draws the window's title bar too: without it the user couldn't even close the window. */
-  private onPageLost(window: AppWindow, reason: string): void {
+  private onPageLost(reason: string): void {
     const now = performance.now();
     this.pageLossTimes = [...this.pageLossTimes.filter((time) => now - time < 60_000), now];
     const willReload = this.pageLossTimes.length <= reloadsPerMinute;
     this.logger.error("The main window's page process is gone", { reason, willReload });
 
     if (willReload) {
-      // Asked anew: the page would otherwise undo what the user has chosen since the start.
-      this.observe('Reloading', this.context.loginItemSettingsService.getRunOnStartup(), (runOnStartup) =>
-        window.loadUrl(getApplicationStartupUrl(getHostIndexPath(), this.context.startupOptions, runOnStartup)),
-      );
+      this.reload();
       return;
     }
     void this.context.fileStorageService.dispose().then(() =>

@@ -1,7 +1,7 @@
 import { mkdirSync, rmSync, statSync } from 'node:fs';
 
 /** A holder needs milliseconds, so a lock this old was left by a process that was killed. */
-const staleAfterMs = 2000;
+const staleAfterMs = 5000;
 const pause = new Int32Array(new SharedArrayBuffer(4));
 
 /** Keeps other processes that lock the same file waiting while `work` runs. Blocks. */
