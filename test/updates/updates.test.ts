@@ -29,7 +29,7 @@ test('check, download, cancel, download, restart: the new version has the window
   await press('Check for updates');
   await shows('The update was refused');
 
-  const { id: version } = await service.control('update', { seconds: 3 });
+  const { id: version } = await service.control('update', { seconds: 6 });
   await press('Check for updates');
   await press('Download');
   await row.locator('progress:not([value="0"])').waitFor();

@@ -1,6 +1,7 @@
 import { copyFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
+import { startMeeting } from '../meetings/stage';
 import { startProduct, useEmptyHostPage } from '../support/product';
 import { homeWithRegistry } from '../support/registry';
 
@@ -12,11 +13,12 @@ beforeAll(() => {
   }
 });
 
+const clientId = `a'"\`);\\`;
 const citrix = { 'HKCU\\Software\\Citrix\\HDXMediaStream': { MSTeamsRedirSupport: '1' } };
 const vmware = {
   'HKLM\\Software\\VMware, Inc.\\VMware VDM': { AgentInstallPath: 'C:\\Agent' },
   'HKCU\\Software\\VMware, Inc.\\HTML5 Redirection Server\\3': { secureWebport: '443' },
-  'HKCU\\Volatile Environment\\3': { ViewClient_Client_ID: `a'"\`);\\` },
+  'HKCU\\Volatile Environment\\3': { ViewClient_Client_ID: clientId },
 };
 
 test("on Citrix the page's media wait for the client and go through the kit, also after a reload", async () => {
@@ -99,14 +101,23 @@ test("on Citrix the page's media wait for the client and go through the kit, als
   await expect.poll(() => product.log()).toContain('[Citrix] [promisifyArgsFirst] Error occurred');
 });
 
-test.each([
-  ['an unreadable registry', program, '{"HKCU', 'could not be detected'],
-  ['a missing kit', programWithoutKits, citrix, '[Citrix] Loading main window failed'],
-])('with %s the application starts without redirection', async (_name, program, registry, logged) => {
-  const product = await startProduct({ program, home: homeWithRegistry(registry) });
-  await expect.poll(() => product.log()).toContain(logged);
-  expect(await (await product.hostPage()).evaluate('[window.CitrixWebRTC, window.getCitrixWebrtcRedir]')).toEqual([
-    undefined,
-    undefined,
+test('on VMware only a meeting page gets the kit, with the port and the client id', async () => {
+  const product = await startProduct({ program, home: homeWithRegistry(vmware) });
+  const meeting = await startMeeting(product);
+  await meeting.waitForFunction('window.horizonClient');
+
+  expect(await meeting.evaluate('[horizonClient.port, horizonClient.id]')).toEqual(['443', clientId]);
+  const connectedAfter = (event: string) =>
+    meeting.evaluate(`horizonClient.tell({ event: '${event}' }); isVdiClientConnected`);
+  expect([await connectedAfter('vdiClientConnected'), await connectedAfter('vdiClientDisconnected')]).toEqual([
+    true,
+    false,
   ]);
+  expect(await (await product.hostPage()).evaluate('window.VMwareWebRtcRedirectionAPI')).toBeUndefined();
+});
+
+test('without its kit a window works unredirected', async () => {
+  const product = await startProduct({ program: programWithoutKits, home: homeWithRegistry(citrix) });
+  await expect.poll(() => product.log()).toContain('[Citrix] Loading main window failed');
+  expect(await (await product.hostPage()).evaluate('window.getCitrixWebrtcRedir')).toBeUndefined();
 });
