@@ -1,6 +1,7 @@
 import { call, cancel, fork, take } from 'typed-redux-saga';
 import { classificationWatchers } from '../features/classification';
 import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
+import { destinationWatchers } from '../features/destinations';
 import { emailHubEvents, emailWatchers } from '../features/email';
 import { endingWatchers, sessionCleared, sessionWatchers, waitForUnregistration } from '../features/session';
 import { statusHubEvents, statusWatchers } from '../features/status';
@@ -18,6 +19,7 @@ const hubEvents = [
 const watchers = [
   ...sessionWatchers(hubEvents),
   ...statusWatchers,
+  ...destinationWatchers,
   ...classificationWatchers,
   ...emailWatchers,
   ...dashboardWatchers,

@@ -31,7 +31,7 @@ export interface CallerIdState {
   preselectedCallerId?: PreselectedCallerIds;
 }
 
-export type PreselectedCallerIds = Partial<Record<'transferConference' | 'outbound', CallerId>>;
+export type PreselectedCallerIds = Partial<Record<'transferConference' | 'outbound', string>>;
 
 const initialState: CallerIdState = { isReady: false, callerIds: settled([]), options: [[]] };
 
