@@ -7,6 +7,17 @@ export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
 export { type MountedAgent, mountAgent } from './embedder/mount';
 export { MonitoringDashboard } from './features/dashboard';
+export {
+  EmailActionPanelHost,
+  EmailForwardRoute,
+  EmailNewRoute,
+  EmailReplyRoute,
+  EmailSendToQueueRoute,
+  EmailViewRoute,
+  GoToSendToQueueButton,
+  SuspendEmailDialog,
+  UnsavedProgressModal,
+} from './features/email';
 export { clearSession } from './features/session';
 export { selectCallBarState } from './host';
 export {

@@ -18,6 +18,8 @@ export const selectEmailErrorForRetryCount = (state: RootState) => Object.keys(s
 export const selectEmailRetryRequestsCount = (state: RootState) => state.email.emailRetryRequestsCount;
 export const selectAddressesValidation = (state: RootState) => state.email.validation.addresses;
 export const selectAssignedEmailInfo = (state: RootState) => state.email.assignedEmailInfo;
+export const selectMailId = (state: RootState) => state.email.assignedEmailInfo.MailId;
+export const selectIsEmailAnswered = ({ email }: RootState) => email.replied || email.forwarded;
 export const selectSuspendedEmails = (state: RootState) => state.email.suspendedEmails;
 export const selectSuspendedEmailsCount = (state: RootState) => state.email.suspendedEmails.count;
 export const selectSuspendedEmailsCountUpdateEvent = (state: RootState) => state.email.suspendedEmails.countUpdateEvent;

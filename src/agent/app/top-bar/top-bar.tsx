@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { shallowEqual } from 'react-redux';
+import { EmailActionPanelHost } from '../../features/email';
 import { resolveEmailLanguage } from '../../model';
 import {
   customStatusesActions,
@@ -41,6 +42,7 @@ function TopBar() {
       <div id="contact-center-navigation" className={styles.bar}>
         <TabRow situation={situation} />
         <CancelStepButton situation={situation} />
+        {situation.isEmailing && <EmailActionPanelHost />}
         <StatusControls situation={situation} />
       </div>
     </div>

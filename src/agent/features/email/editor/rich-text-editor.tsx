@@ -1,0 +1,90 @@
+import { type Editor, getSchema } from '@tiptap/core';
+import { EditorContent, useEditor } from '@tiptap/react';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { emailActions, selectEmailEditor, useAppDispatch, useAppSelector } from '../../../state';
+import { insertableMarkup, parseBody } from '../document/body-markup';
+import { emailSchemaMembers } from '../document/schema';
+import { useEmailTranslations } from '../texts';
+import * as styles from './editor.styles';
+
+export interface EditorHandle {
+  focus(): void;
+}
+
+interface EmailRichTextEditorProps {
+  ref?: Ref<EditorHandle>;
+  /** The HTML to start from. */
+  content: string;
+  editable: boolean;
+  autofocus?: boolean;
+  onUpdate?(editor: Editor): void;
+  renderToolbar?(editor: Editor): ReactNode;
+}
+
+const schema = getSchema(emailSchemaMembers);
+
+/** Inserts the template or signature that waits in the store, and gives the notice that tells of it. */
+function useInsertedContent(editor: Editor): [notice: string, clear: () => void] {
+  const { translations } = useEmailTranslations();
+  const { insertedContent, templates } = useAppSelector(selectEmailEditor);
+  const dispatch = useAppDispatch();
+  const [notice, setNotice] = useState('');
+
+  useEffect(() => {
+    if (!insertedContent?.content || !editor.isEditable) return;
+    const { entityId, content } = insertedContent;
+    try {
+      editor.chain().focus().insertContent(insertableMarkup(content)).run();
+      const isTemplate = templates.some(({ id }) => String(id) === entityId);
+      setNotice(isTemplate ? translations.TemplateInserted : translations.SignatureInserted);
+    } catch (error) {
+      const errorMessage = error instanceof Error ? error.message : String(error);
+      dispatch(emailActions.setEmailEditorError({ entityId, errorMessage }));
+    }
+    dispatch(emailActions.setEmailEditorInsertedContent(undefined));
+  }, [editor, insertedContent, templates, translations, dispatch]);
+
+  return [notice, () => setNotice('')];
+}
+
+export function EmailRichTextEditor({
+  ref,
+  content,
+  editable,
+  autofocus,
+  onUpdate,
+  renderToolbar,
+}: EmailRichTextEditorProps) {
+  const { translations } = useEmailTranslations();
+  const [options] = useState(() => ({
+    extensions: emailSchemaMembers,
+    content: parseBody(schema, content).toJSON(),
+    editable,
+    autofocus,
+    editorProps: {
+      attributes: {
+        role: editable ? 'textbox' : 'document',
+        'aria-label': translations.EmailText,
+        ...(editable && { 'aria-multiline': 'true' }),
+      },
+      // Keeps the caret clear of the toolbar, which stays at the top.
+      scrollThreshold: 56,
+      scrollMargin: 56,
+    },
+  }));
+  const editor = useEditor({ ...options, onUpdate: ({ editor }) => onUpdate?.(editor) });
+  const [notice, clearNotice] = useInsertedContent(editor);
+  useImperativeHandle(ref, () => ({ focus: () => editor.commands.focus() }), [editor]);
+
+  return (
+    <div className={`strell-rte ${styles.frame}`} autotest-selector="email-rte">
+      <div className={`strell-rte-body ${styles.body}`} data-skip-index={0}>
+        <span className="strell-sr-only" aria-live="polite">
+          {notice}
+        </span>
+        <EditorContent editor={editor} onKeyDown={clearNotice} />
+      </div>
+      {renderToolbar?.(editor)}
+    </div>
+  );
+}

@@ -1,0 +1,2 @@
+export { EmailDraftScreen } from './drafts/draft-screen';
+export { EmailView } from './reading/email-view';

@@ -1,0 +1,117 @@
+import { screen, within } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { beforeAll, expect, test } from 'vitest';
+import { AgentStatus, addToDate, startOfToday } from '../../model';
+import {
+  agentStatusActions,
+  availablePayload,
+  selectCurrentStatusName,
+  selectIsEmailEnabled,
+  selectReplyEmail,
+} from '../../state';
+import { startAgent, useContactCenter } from '../../testing/start-agent';
+
+const stage = useContactCenter();
+const held = async () => (await stage.center()).email;
+const patience = { timeout: 10_000 };
+const find = (role: string, name: string | RegExp) => screen.findByRole(role, { name }, patience);
+const press = async (name: string | RegExp, role = 'button') => userEvent.click(await find(role, name));
+
+beforeAll(async () => {
+  // The editor measures its caret, and this page has no layout.
+  const { getBoundingClientRect, getClientRects } = Element.prototype;
+  Object.assign(Range.prototype, {
+    getBoundingClientRect: getBoundingClientRect.bind(document.body),
+    getClientRects: getClientRects.bind(document.body),
+  });
+  await import('./screens-with-editor');
+});
+
+async function startIdle() {
+  await stage.service.control('classification', { mode: 'DISABLED' });
+  const agent = await startAgent(stage, { views: true, features: ['emailTemplates'] });
+  await agent.expect(selectIsEmailEnabled).toBe(true);
+  return agent;
+}
+
+async function startReading() {
+  const agent = await startIdle();
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await stage.service.control('queue-email', { subject: 'Invoice' });
+  await find('heading', 'Invoice');
+  return agent;
+}
+
+test('a new e-mail needs a recipient, asks about its subject, and takes the address that was still being typed', async () => {
+  await startIdle();
+  await press('New email');
+  await press('Send');
+  expect((await screen.findByRole('alert')).textContent).toBe('Recipient is required');
+
+  await userEvent.type(await find('textbox', 'To'), 'a@a.example;wrong,b@a.example');
+  await screen.findByText('wrong is not a valid e-mail address.', {}, patience);
+  await press('Delete recipient wrong');
+  await expect.poll(() => screen.queryByRole('alert')).toBeNull();
+  await press('Send');
+  await userEvent.click(within(await find('dialog', 'Subject missing')).getByRole('button', { name: 'Send' }));
+  await expect.poll(held).toMatchObject({ outbox: [{ to: [{ address: 'a@a.example' }, { address: 'b@a.example' }] }] });
+});
+
+test('what was typed just before leaving a reply stays in it, and finishing asks before dropping it', async () => {
+  const agent = await startReading();
+  await press('Reply');
+  await expect.poll(() => document.activeElement).toBe(await find('textbox', 'Email text'));
+  await userEvent.type(await find('textbox', 'Subject'), ' 4821');
+  await press('Emails', 'tab');
+  await agent.expect(selectReplyEmail).toMatchObject({ subject: 'Re: Invoice 4821' });
+
+  await press('Close and go available');
+  await find('alertdialog', 'Reply will be discarded');
+  await userEvent.keyboard('{Escape}');
+  expect((await held()).drafts).toHaveLength(1);
+  await press('Close and go available');
+  await press('Discard and continue');
+  await expect.poll(async () => (await held()).mails.at(-1)?.state).toBe('archived');
+});
+
+test('the suspend dialog works by keyboard, and comes back with its date after a failure', async () => {
+  await startReading();
+  await press('Suspend');
+  await expect.poll(() => document.activeElement).toBe(await find('combobox', 'Due date'));
+  async function openCalendar() {
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => document.activeElement?.className).toContain('react-calendar__tile--active');
+  }
+  await openCalendar();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => document.activeElement).toBe(await find('combobox', 'Due date'));
+  await openCalendar();
+  const tomorrow = document.activeElement;
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(() => document.activeElement !== tomorrow && document.activeElement?.tagName).toBe('BUTTON');
+  await userEvent.keyboard('{Enter}');
+
+  await stage.service.control('outage', { area: 'email-actions', kind: '500' });
+  await press('Suspend and go available');
+  const again = await find('button', 'Suspend and go available');
+  await stage.service.control('outage', { kind: 'off' });
+  await userEvent.click(again);
+  const dueAt = addToDate(startOfToday(), { days: 8 }).toISOString();
+  await expect.poll(async () => (await held()).mails.at(-1)).toMatchObject({ state: 'suspended', dueAt });
+  await find('radio', 'Assigned emails, 3 emails');
+});
+
+test('an overdue e-mail is marked, resumed from the list and sent to a queue', async () => {
+  const agent = await startIdle();
+  await press(/^Assigned emails/, 'radio');
+  const resume = await find('button', /^Resume Replacement headset/);
+  expect(screen.getAllByText(/due date passed$/).map((text) => text.closest('tr'))).toEqual([resume.closest('tr')]);
+  await userEvent.click(resume);
+
+  await press('Send to queue');
+  expect(await find('button', 'Send and go available')).toHaveProperty('disabled', true);
+  await userEvent.keyboard('{Enter}');
+  await press('Send and go available');
+  await expect.poll(async () => (await held()).mails.at(-1)).toMatchObject({ state: 'waiting', priority: 'Priority5' });
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
+});

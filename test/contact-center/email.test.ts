@@ -1,0 +1,67 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { sampleBodies } from '../../service/contact-center/email/samples';
+import { accessibilityFaults } from '../support/accessibility';
+import { centerOf } from '../support/contact-center';
+import { useDesktop } from '../support/desktop';
+import { openTab, startSignedIn } from '../support/signed-in';
+
+const desktop = useDesktop();
+
+const hostile = `<form name="querySelector"><input name="nodeName"><button formaction="javascript:window.hacked=1">Claim</button></form>
+  <img alt="" src="x:" onerror="window.hacked=1"><img alt="" src="/secret.png">
+  <div style="position: fixed; inset: 0; z-index: 9999; pointer-events: none; background: \\75rl(/secret.png)" title="cover"></div>`;
+
+test('an agent reads an e-mail that can do no harm, saves its files, and answers it', async () => {
+  const { product, service, host } = await startSignedIn('agent', { desktop });
+  const button = (name: string | RegExp) => host.getByRole('button', { name, exact: true });
+  const requested: string[] = [];
+  host.on('request', (request) => requested.push(request.url()));
+  await openTab(host, 'contact-center');
+  await button('New email').waitFor();
+  await service.control('classification', { mode: 'DISABLED' });
+  await service.control('agent-status', { status: 'Available' });
+  await service.control('queue-email', { body: sampleBodies.html + hostile, attachments: 3 });
+
+  await button('Claim').click();
+  expect(await host.evaluate('window.hacked')).toBeUndefined();
+  expect(await host.getByTitle('cover').boundingBox()).toEqual(await host.locator('.strell-rte-body').boundingBox());
+  expect(requested.filter((url) => url.includes('secret'))).toEqual([]);
+  await host.getByRole('link', { name: 'Ridgeway Outfitters' }).click();
+  await expect.poll(() => product.home.opened()).toEqual(['https://ridgeway.example/']);
+
+  for (const download of await button('Download attachment seats.csv').all()) await download.click();
+  const downloads = join(product.home.path, 'Downloads');
+  await expect
+    .poll(() => existsSync(downloads) && readdirSync(downloads).toSorted())
+    .toEqual(['seats (1).csv', 'seats.csv']);
+
+  await button('Reply').click();
+  await host.locator('[aria-label="Email text"]:focus').waitFor();
+  await host.keyboard.type('You are right.');
+  await host.keyboard.press('Enter');
+  await button('Add signature').click();
+  await host.getByRole('option').click();
+  await host.getByText('Kind regards,').waitFor();
+  await host.setInputFiles('[data-qa="file-input"]', {
+    name: 'credit note.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.alloc(70_000),
+  });
+  await host.locator('[data-qa="upload-attachment"]:not(:has([role="progressbar"]))').waitFor();
+  expect((await accessibilityFaults(host)).filter((fault) => !fault.includes('nodeName'))).toEqual([]);
+  await host.getByText('Kind regards,').click();
+  await host.keyboard.press('End');
+  await host.keyboard.type(' as ever');
+  await button('Send').click();
+
+  await expect
+    .poll(async () => (await centerOf(service)).email.outbox)
+    .toMatchObject([
+      {
+        htmlBody: expect.stringMatching(/You are right\..*Kind regards, as ever.*<blockquote.*Desk phone seats/s),
+        attachments: [{ name: 'credit note.pdf', storedBytes: 70_000 }],
+      },
+    ]);
+});
