@@ -26,6 +26,11 @@ function found<Item>(item: Item | undefined, what: string): Item {
   return item;
 }
 
+/** The contact center follows the calls with which it rings an agent. */
+interface QueueRing extends Pick<Call, 'queueCall'> {
+  onMove(state: CallState): void;
+}
+
 /** All that the service holds for one user. Every change is told to the listeners. */
 export class Account {
   readonly listeners = new Set<(event: ServiceEvent) => void>();
@@ -36,6 +41,7 @@ export class Account {
   conversations: Conversation[] = [];
   logoUrl = '';
   private readonly messages: Message[] = [];
+  private readonly queueRings = new WeakMap<Call, QueueRing>();
 
   constructor(contact: Contact, roster: Contact[]) {
     this.contact = structuredClone(contact);
@@ -106,8 +112,12 @@ export class Account {
     return voicemail;
   }
 
-  ring(from: Party, patienceSeconds: number): Call {
+  ring(from: Party, patienceSeconds: number, forQueue?: QueueRing): Call {
     const call: Call = { callID: randomUUID(), from, state: 'ringing', startedAt: new Date().toISOString() };
+    if (forQueue) {
+      call.queueCall = forQueue.queueCall;
+      this.queueRings.set(call, forQueue);
+    }
     this.calls.unshift(call);
     this.push({ type: 'call', call });
     setTimeout(() => call.state === 'ringing' && this.moveCall(call.callID, 'missed'), patienceSeconds * 1000);
@@ -125,6 +135,7 @@ export class Account {
     call.state = state;
     if (state === 'active') call.answeredAt = new Date().toISOString();
     this.push({ type: 'call', call });
+    this.queueRings.get(call)?.onMove(state);
     return call;
   }
 

@@ -1,6 +1,7 @@
 import { proxyPrefix } from '#shared/contact-center/proxy';
 import type { ServiceArea } from '../area';
 import { applicationOrigin } from '../http/origins';
+import { callRoutes } from './calls/routes';
 import { classificationRoutes } from './classification/routes';
 import { emailPaths } from './email/requests';
 import { addEmailRoutes } from './email/routes';
@@ -18,6 +19,7 @@ const backendRoutes = [
   ...ownSessionRoutes, // Version, state, activities, personal settings, and its end.
   ...statisticsRoutes,
   ...directoryRoutes,
+  ...callRoutes,
   ...classificationRoutes,
 ];
 

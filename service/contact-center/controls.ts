@@ -26,8 +26,9 @@ function listIn(json: string): unknown[] {
   }
 }
 
-const fullReport = ({ center, classifications, mailroom, requests }: ContactCenterState) => ({
+const fullReport = ({ center, classifications, mailroom, switchboard, requests }: ContactCenterState) => ({
   ...reportOn(center),
+  calls: switchboard.report(),
   classifications: classifications.saved,
   email: mailroom.report(),
   requests,

@@ -1,4 +1,5 @@
 import type { Accounts } from '../accounts/accounts';
+import { Switchboard } from './calls/switchboard';
 import { Center } from './center/center';
 import { moveCrowds } from './center/crowd';
 import { addFirstData } from './center/first-data';
@@ -13,6 +14,7 @@ export interface ContactCenterState {
   readonly center: Center;
   readonly classifications: Classifications;
   readonly mailroom: Mailroom;
+  readonly switchboard: Switchboard;
   /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
   readonly requests: string[];
 }
@@ -31,6 +33,7 @@ export function createContactCenter(accounts: Accounts, ended: AbortSignal): Con
     center,
     classifications: { mode: 'OPTIONAL', saved: [] },
     mailroom: createMailroom(center),
+    switchboard: new Switchboard(center, accounts),
     requests: [],
   };
 }

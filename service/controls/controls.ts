@@ -1,5 +1,6 @@
 import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
+import { callControls } from '../contact-center/calls/controls';
 import { classificationControls } from '../contact-center/classification/controls';
 import { contactCenterControls } from '../contact-center/controls';
 import { emailControls } from '../contact-center/email/controls';
@@ -15,6 +16,7 @@ export type { Outcome } from './control';
 export const controls = {
   ...accountControls,
   ...contactCenterControls,
+  ...callControls,
   ...classificationControls,
   ...emailControls,
   ...apiControls,

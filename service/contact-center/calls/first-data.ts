@@ -1,3 +1,4 @@
+import type { BackendTransferTemplate } from '#shared/contact-center/calls';
 import type { BackendCallerId, BackendIvr } from '#shared/contact-center/directory';
 
 export const serviceNumber = '+1 202 555 0150';
@@ -12,3 +13,20 @@ export const ivrs: Required<BackendIvr>[] = [
   { ivrId: 301, ivrName: 'Card payment' },
   { ivrId: 302, ivrName: 'Satisfaction survey' },
 ];
+
+export const transferFields: NonNullable<BackendTransferTemplate['clientTransferInformationFieldDefinitionList']> = [
+  {
+    controlLabel: 'Reason',
+    controlType: 'DROP_DOWN_LIST' as const,
+    controlTypeId: 3,
+    dropDownValues: ['Needs a specialist', 'Wrong department', 'Complaint'],
+  },
+  { controlLabel: 'Customer number', controlType: 'SINGLE_LINE_TEXT_BOX' as const, controlTypeId: 1 },
+  { controlLabel: 'Notes', controlType: 'MULTI_LINE_TEXT_BOX' as const, controlTypeId: 2 },
+].map((field, index) => ({
+  ...field,
+  id: index + 1,
+  controlPosition: index,
+  persistenceIndex: index,
+  required: false,
+}));

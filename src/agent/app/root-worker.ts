@@ -1,4 +1,5 @@
 import { call, cancel, fork, take } from 'typed-redux-saga';
+import { callHubEvents, callWatchers } from '../features/calls';
 import { classificationWatchers } from '../features/classification';
 import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
 import { destinationWatchers } from '../features/destinations';
@@ -11,6 +12,7 @@ import { runWatchers } from '../state';
 // biome-ignore format: one line a feature
 const hubEvents = [
   statusHubEvents,
+  callHubEvents,
   emailHubEvents,
   dashboardHubEvents,
 ];
@@ -19,6 +21,7 @@ const hubEvents = [
 const watchers = [
   ...sessionWatchers(hubEvents),
   ...statusWatchers,
+  ...callWatchers,
   ...destinationWatchers,
   ...classificationWatchers,
   ...emailWatchers,

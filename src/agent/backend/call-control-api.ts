@@ -7,7 +7,7 @@ import type { CallerId } from '../state';
 import { callBackend } from './call-backend';
 import { AppManager } from './gateway';
 
-export type DualCallType = BodyOf<typeof callEndpoints.switchCalls>['callType'];
+type DualCallType = BodyOf<typeof callEndpoints.switchCalls>['callType'];
 
 export const CallControlApi = {
   async end(sessionId: string, callId: string) {

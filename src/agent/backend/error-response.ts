@@ -28,3 +28,8 @@ export async function throwErrorResponse(response: Response): Promise<never> {
   const details = failure.errorDetails ? JSON.stringify(failure.errorDetails) : '';
   throw new ErrorResponse(`${statusText} ${failure.code ?? ''} ${details}`, status, failure);
 }
+
+/** Some refusals of call control differ only by a result's name in their text, like "QueueUnattended". */
+export function refusalMentions(error: unknown, result: string): boolean {
+  return error instanceof ErrorResponse && !!error.errorMessage?.includes(result);
+}

@@ -59,6 +59,8 @@ export interface Call {
   state: CallState;
   startedAt: string;
   answeredAt?: string;
+  /** The contact center rings the agent's phone. Answering answers the offer with that `callId`. */
+  queueCall?: { callId: string; queue?: string };
 }
 
 /** A switch, or without `enabled` a group of further nodes. */

@@ -1,0 +1,8 @@
+export { callLog, logUnder } from './call-log';
+export { currentCall, isStillLive } from './current-call';
+export { showRecordingAsResumed } from './hold';
+export { callHubEvents } from './hub-events';
+export { goToMonitoring, openClassificationRoute, routeBackToCall } from './routing';
+export { openWebPage } from './screen-pop';
+export { waitOutDroppedCall } from './second-call';
+export { callWatchers } from './watchers';

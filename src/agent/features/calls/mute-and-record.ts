@@ -1,0 +1,31 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, put } from 'typed-redux-saga';
+import { CallControlApi } from '../../backend';
+import { requireSessionId } from '../../model';
+import { callStateActions as actions } from '../../state';
+import { callLog } from './call-log';
+import { currentCall, takeBack } from './current-call';
+
+export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
+  try {
+    callLog.info(`Changing the mute state from ${!isMuted} to ${isMuted}`);
+    yield* call(CallControlApi.toggleMute, requireSessionId(), (yield* currentCall()).callId);
+    yield* put(actions.toggleMuteSucceeded());
+    callLog.info(`The call is ${isMuted ? 'muted' : 'unmuted'}`);
+  } catch (error) {
+    callLog.error('Error in toggleMuteRequested', error);
+    yield* takeBack(actions.toggleMuteFailed(), (call) => call.isMuted);
+  }
+}
+
+export function* toggleRecordRequested({ payload: isRecording }: PayloadAction<boolean>) {
+  try {
+    callLog.info(`Changing the recording state from ${!isRecording} to ${isRecording}`);
+    const { callId, direction } = yield* currentCall();
+    yield* call(CallControlApi.toggleRecord, requireSessionId(), callId, direction, isRecording);
+    yield* put(actions.setToggleRecordingSucceeded());
+  } catch (error) {
+    callLog.error('Error in toggleRecordRequested', error);
+    yield* takeBack(actions.setToggleRecordingFailed(), (call) => call.isRecording);
+  }
+}

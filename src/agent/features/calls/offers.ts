@@ -1,0 +1,106 @@
+import type { CallOffer, Dialout, ServerInitiatedDialout } from '#shared/contact-center/call-events';
+import type { AcknowledgementCode } from '#shared/contact-center/hubs';
+import type { HubContext } from '../../backend';
+import { AgentAvailability, AgentStatus, appLogger, type CallDirection, equalsIgnoreCase } from '../../model';
+import {
+  callStateActions as actions,
+  selectCallState,
+  selectCurrentAvailability,
+  selectCurrentStatusName,
+  selectIsMirrowMode,
+} from '../../state';
+import { callLog } from './call-log';
+import { openCrmPage } from './screen-pop';
+
+function answerToOffer({ store, sessionId }: HubContext, namedSession?: string): AcknowledgementCode {
+  if (!equalsIgnoreCase(namedSession, sessionId)) return 'SessionIsInvalid';
+  const { mode, caller } = selectCallState(store.getState()).firstCall;
+  const takesCalls = selectCurrentAvailability(store.getState()) !== AgentAvailability.NotAvailable;
+  return takesCalls && !mode && !caller.callId ? 'Success' : 'AgentNotReady';
+}
+
+function answerToDialout({ store, sessionId }: HubContext, namedSession?: string): AcknowledgementCode {
+  if (!equalsIgnoreCase(namedSession, sessionId)) return 'SessionIsInvalid';
+  return selectCurrentStatusName(store.getState()) === AgentStatus.BusyDialingOut ? 'Success' : 'AgentNotReady';
+}
+
+interface ServerCall {
+  code: AcknowledgementCode;
+  failureText: string;
+  direction: CallDirection;
+  isRecorded?: boolean;
+}
+
+async function acknowledgeServerCall({ store, done }: HubContext, call: ServerCall): Promise<void> {
+  const { code, failureText, direction, isRecorded } = call;
+  try {
+    await done({ ErrorCode: code, Message: code });
+  } catch (error) {
+    appLogger.error({ logContext: 'SignalR', message: `${failureText}, error: ${error}` });
+    if (!selectIsMirrowMode(store.getState())) return void store.dispatch(actions.callAcknowledgementFailed(direction));
+  }
+  if (code !== 'Success') return;
+  if (isRecorded) store.dispatch(actions.recordByDefault());
+  store.dispatch(actions.mirrowCallConfirmationRequested(direction));
+}
+
+export function beginCallTransfer(context: HubContext, offer: CallOffer) {
+  const { dispatch, getState } = context.store;
+  const { CallId: callId, CallerId: name, ExtraInfo: extraInfo, AgentAssistInfo: assist, RequestId } = offer;
+  callLog.info(`[beginCallTransfer] Incoming call with id ${callId} from ${offer.PhoneNumber} - ${name}`);
+  if (selectCallState(getState()).endedCallId === callId) {
+    callLog.info('cleanUp endedCallId because of call transferred to the same agent');
+    dispatch(actions.setEndedCallId(undefined));
+  }
+
+  const code = answerToOffer(context, offer.SessionId);
+  const direction = offer.IsInboundCall ? 'inbound' : 'outbound';
+  callLog.debug('[beginCallTransfer] Can accept call', { RequestId, message: code });
+  if (code === 'Success') {
+    dispatch(
+      actions.setAgentAssistInfo({
+        isEnabled: !!assist?.IsEnabled,
+        insightsEnabled: !!assist?.InsightsEnabled,
+        botId: assist?.BotId || '',
+      }),
+    );
+    if (extraInfo) openCrmPage(extraInfo);
+    const caller = { name, number: offer.ANI, queue: offer.ServiceType, dnis: offer.DNIS, callId, extraInfo };
+    dispatch(actions.setIncomingCall({ caller, direction }));
+  }
+  const failureText = "Can't acknowledge inbound call";
+  return acknowledgeServerCall(context, { code, failureText, direction, isRecorded: offer.RecordConversation });
+}
+
+export function beginDialout(context: HubContext, dialout: Dialout) {
+  const { RequestId, Number: number, AudioRecEnabled: isRecorded } = dialout;
+  callLog.info('[beginDialout] SignalR for outbound call', dialout);
+  const code = answerToDialout(context, dialout.SessionId);
+  callLog.debug('[beginOutboundCall] Can accept call', { RequestId, canStartOutboundCall: code });
+  if (code === 'Success') {
+    context.store.dispatch(actions.cleanAgentAssistInfo());
+    context.store.dispatch(actions.setOutboundCallInitiated({ number, callId: RequestId }));
+  }
+  const failureText = "Can't acknowledge outbound call";
+  return acknowledgeServerCall(context, { code, failureText, direction: 'outbound', isRecorded });
+}
+
+export function beginServerInitiatedDialout(context: HubContext, dialout: ServerInitiatedDialout) {
+  const { RequestId, QueueName, QueueId, AudioRecEnabled: isRecorded } = dialout;
+  callLog.info('[beginServerInitiatedDialout] SignalR for callback', dialout);
+  const code = answerToOffer(context, dialout.SessionId);
+  callLog.debug('[beginServerInitiatedOutboundCall] Can accept call', { RequestId, message: code });
+  if (code === 'Success') {
+    const call = { callId: RequestId, queue: QueueName || undefined };
+    context.store.dispatch(actions.cleanAgentAssistInfo());
+    context.store.dispatch(
+      actions.setIncomingServerInitiatedOutboundCall({
+        origin: { ...call, name: dialout.CallingNameLegA, number: dialout.CallingNumberLegA },
+        destination: { ...call, number: dialout.Number },
+        queueId: QueueId ? String(QueueId) : undefined,
+      }),
+    );
+  }
+  const failureText = "Can't acknowledge server initiated outbound call";
+  return acknowledgeServerCall(context, { code, failureText, direction: 'outbound', isRecorded });
+}

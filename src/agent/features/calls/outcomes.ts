@@ -1,0 +1,104 @@
+import type { CallOutcome } from '#shared/contact-center/call-events';
+import type { HubContext } from '../../backend';
+import { hostInteropBridge } from '../../host';
+import { AgentRoute, appLogger, type CallDirection, type Caller } from '../../model';
+import {
+  type AppStore,
+  callStateActions as actions,
+  agentStatusActions,
+  busyOnCallPayload,
+  errorActions,
+  notReadyPayload,
+  outboundActions,
+  selectCallState,
+  selectFirstCaller,
+  selectKessaInterop,
+} from '../../state';
+import { callLog } from './call-log';
+
+const describe = ({ callId, name, number }: Caller) => `with id ${callId} from ${name} - ${number}`;
+
+function acknowledge({ done }: HubContext, failureText: string): void {
+  done({ ErrorCode: 'Success', Message: '' }).catch((error) => {
+    appLogger.error({ logContext: 'SignalR', message: `${failureText}, error: ${error}` });
+  });
+}
+
+function putOnCall({ dispatch }: AppStore, direction: CallDirection): void {
+  dispatch(actions.setOnCall(direction));
+  dispatch(agentStatusActions.setAgentStatus(busyOnCallPayload()));
+}
+
+/** Also what would mark the next call as recorded, or as a callback. */
+function forgetUnansweredCall({ dispatch }: AppStore): void {
+  dispatch(actions.removeCaller());
+  dispatch(actions.removeServerInitiatedCallers());
+  dispatch(actions.toggleRecordButton(false));
+  dispatch(outboundActions.clearDiallingOutState());
+}
+
+function reportMissedCall(store: AppStore, errorText: string | undefined) {
+  store.dispatch(agentStatusActions.setAgentStatus(notReadyPayload()));
+  forgetUnansweredCall(store);
+  store.dispatch(errorActions.showError({ message: errorText }));
+}
+
+const showDashboard = (store: AppStore) => selectKessaInterop(store.getState()).navigate(AgentRoute.Statistics);
+
+export async function endCallTransfer(context: HubContext, outcome: CallOutcome) {
+  const { store } = context;
+  callLog.info('[endCallTransfer]', outcome);
+  acknowledge(context, "Can't acknowledge end call transfer");
+  store.dispatch(actions.setCallIncomingInMirrow(true));
+
+  const { firstCall, endedCallId } = selectCallState(store.getState());
+  const { caller, direction = 'inbound' } = firstCall;
+  // A change of status has removed the ringing caller; that status stands.
+  if (!caller.callId) return forgetUnansweredCall(store);
+
+  if (!outcome.Success) {
+    callLog.info(`Missed call ${describe(caller)}`);
+    reportMissedCall(store, outcome.ErrorText);
+    hostInteropBridge.showCca();
+    await showDashboard(store);
+  } else if (endedCallId === caller.callId) {
+    callLog.info(`endCallTransfer event ignored as there is no active call. End call with id ${caller.callId}.`);
+    store.dispatch(actions.cleanUpCall());
+  } else {
+    putOnCall(store, direction);
+    callLog.info(`Answered call ${describe(caller)}`);
+  }
+}
+
+export const endOfDialout = (logText: string) => async (context: HubContext, outcome: CallOutcome) => {
+  const { store } = context;
+  callLog.info(logText + (outcome.Success ? 'picked up' : 'missed'), outcome);
+  acknowledge(context, "Can't acknowledge end dialout");
+  store.dispatch(actions.setCallIncomingInMirrow(true));
+
+  if (outcome.Success) {
+    putOnCall(store, 'outbound');
+  } else if (outcome.ErrorText === 'OperationAborted') {
+    forgetUnansweredCall(store);
+    store.dispatch(outboundActions.cancelDiallingOutRequested());
+  } else {
+    reportMissedCall(store, outcome.ErrorText);
+    store.dispatch(agentStatusActions.setActiveTab(AgentRoute.Statistics));
+    await showDashboard(store);
+  }
+};
+
+export function endOfCall(context: HubContext, event: { CallId: string }): void {
+  const { dispatch, getState } = context.store;
+  const caller = selectFirstCaller(getState());
+  const { callId } = caller;
+  if (!callId || callId !== event.CallId) {
+    const why = `ignored as it is not the same as received call id ${event.CallId}`;
+    callLog.info(`[endOfCall] End call with id ${callId} ${why}`, event);
+    return;
+  }
+  callLog.info(`[endOfCall] End call ${describe(caller)}`, event);
+  acknowledge(context, "[endOfCall] Can't acknowledge end of call");
+  dispatch(actions.setCallEnding(callId));
+  dispatch(actions.setEndedCallId(callId));
+}

@@ -1,0 +1,75 @@
+import { expect } from 'vitest';
+import type { ControlValues } from '../../../service/controls/controls';
+import { AgentStatus, CallMode } from '../model';
+import {
+  agentStatusActions,
+  availablePayload,
+  selectCallState,
+  selectCurrentStatusName,
+  selectFirstCallMode,
+} from '../state';
+import type { ContactCenter, TestAgent } from './start-agent';
+
+/** Longer than a call takes to end, or a dropped second call to go. */
+export const afterEnding = { interval: 10, timeout: 8000 };
+
+/** What the service holds of the latest call. */
+export const latestCall = async (stage: ContactCenter) => (await stage.center()).calls.at(-1);
+
+/** Makes the agent available and gives the id of the call that then rings. */
+export async function ringAgent(stage: ContactCenter, agent: TestAgent, values: ControlValues<'queue-call'> = {}) {
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  const { id = '' } = await stage.service.control('queue-call', values);
+  await agent
+    .expect((state) => selectCallState(state).firstCall)
+    .toMatchObject({ caller: { callId: id }, mode: expect.any(String) });
+  return id;
+}
+
+export async function answerCall(stage: ContactCenter, agent: TestAgent, values?: ControlValues<'queue-call'>) {
+  const id = await ringAgent(stage, agent, values);
+  await stage.service.control('pick-up');
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+  await expect.poll(agent.session, { interval: 10 }).toMatchObject({ state: { status: AgentStatus.BusyOnCall } });
+  return id;
+}
+
+export async function expectWrapUp(agent: TestAgent) {
+  await expect.poll(() => agent.select(selectCurrentStatusName), afterEnding).toBe(AgentStatus.BusyWrappingUp);
+  expect(agent.select(selectFirstCallMode)).toBe(CallMode.Ended);
+}
+
+/** The backend fails until `step` has ended. */
+export async function whileRefused(stage: ContactCenter, step: () => Promise<unknown>) {
+  await stage.service.control('outage', { area: 'proxy', kind: '500' });
+  await step();
+  await stage.service.control('outage', { kind: 'off' });
+}
+
+/** Store and service say the same of the call that goes on. */
+export async function expectAgreement(stage: ContactCenter, agent: TestAgent) {
+  const differences = async () => {
+    const talk = (await latestCall(stage))?.talk;
+    const { firstCall, secondCall } = agent.select(selectCallState);
+    const compared = {
+      isOnHold: [firstCall.isOnHold.value, talk?.isOnHold],
+      isMuted: [firstCall.isMuted.value, talk?.isMuted],
+      isRecording: [firstCall.isRecording.value, talk?.isRecording && !talk.isOnHold],
+      secondCall: [secondCall.callId, talk?.second?.id],
+    };
+    return Object.entries(compared).filter(([, [inStore, inService]]) => inStore !== inService);
+  };
+  await expect.poll(differences, afterEnding).toEqual([]);
+}
+
+/** Nothing of the former call is left in the way, or in the new one. */
+export async function expectNextCallToWork(stage: ContactCenter, agent: TestAgent) {
+  await answerCall(stage, agent, { from: 'Henrik Aalto' });
+  await expectAgreement(stage, agent);
+  expect(agent.select((state) => state)).toMatchObject({
+    app: { isShowSpinner: false },
+    callState: { serverInitiatedCallers: undefined },
+    callForward: { transferType: 'BLIND', inProgress: false },
+    callConference: { participants: { value: [] }, prospectiveParticipant: { isAttemptingToAdd: false } },
+  });
+}
