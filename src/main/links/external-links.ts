@@ -1,5 +1,5 @@
 import { ShellCommands } from '#shared/channels/names';
-import { type Desktop, desktop } from '#shell';
+import { type Desktop, desktop, type Page } from '#shell';
 import { channels } from '../messaging/channels';
 
 const allowedSchemes = new Set(['http:', 'https:', 'mailto:']);
@@ -19,13 +19,18 @@ export function registerAllowedUrls(addresses: readonly string[]): void {
   for (const address of addresses) registeredAddresses.add(address);
 }
 
+/** For a page's request that starts another program. */
+export function requireUserAction(page: Page): void {
+  if (!page.takeUserAction()) throw new Error("An address is opened only on a user's action");
+}
+
 export function showItemInFolder(path: string): void {
   desktop.showInFolder(path);
 }
 
 export function installExternalLinkOpener(): void {
   channels.handle(ShellCommands.OpenExternal, ({ page }, address, options) => {
-    if (!page.takeUserAction()) throw new Error("An address is opened only on a user's action");
+    requireUserAction(page);
     return openExternal(address, options);
   });
 }

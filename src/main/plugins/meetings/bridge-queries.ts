@@ -9,6 +9,7 @@ import {
   TouchBarCommands,
 } from '#shared/channels/meetings';
 import { app, desktop } from '#shell';
+import { requireUserAction } from '../../links/external-links';
 import { channels } from '../../messaging/channels';
 import type { MeetingContext } from './meeting-context';
 
@@ -78,5 +79,10 @@ export function answerPrivacyPaneRequests({ shellService }: MeetingContext): voi
     [SecurityPreferenceCommands.OpenMicrophone, `${systemPreferencesLink}Microphone`],
   ] as const;
   shellService.registerAllowedUrls(panes.map(([, address]) => address));
-  for (const [channel, address] of panes) channels.handle(channel, () => shellService.openExternal(address));
+  for (const [channel, address] of panes) {
+    channels.handle(channel, ({ page }) => {
+      requireUserAction(page);
+      return shellService.openExternal(address);
+    });
+  }
 }
