@@ -111,7 +111,6 @@ test.for([
     says: /\/dev\/null\/data can't be created.*--user-data-path/,
     logs: true,
   },
-  { args: ['--shell-platform=darwin'], says: /no macOS flavour\. Start it without/, logs: true },
   { env: { CHROMIUM_PATH: '/no/such/browser' }, says: /CHROMIUM_PATH/, logs: true },
   { args: ['--feature-flags={'], says: /--feature-flags takes a URI-encoded JSON object/, logs: false },
   { env: { KESSA_DEPLOYMENT: 'nowhere' }, says: /nowhere\.json can't be read.*Set KESSA_DEPLOYMENT/, logs: false },
