@@ -9,6 +9,7 @@ export { type MountedAgent, mountAgent } from './embedder/mount';
 export { MonitoringDashboard } from './features/dashboard';
 export {
   EmailActionPanelHost,
+  EmailClassificationRoute,
   EmailForwardRoute,
   EmailNewRoute,
   EmailReplyRoute,

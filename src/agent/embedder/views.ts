@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { MonitoringDashboard } from '../features/dashboard';
 import {
+  EmailClassificationRoute,
   EmailForwardRoute,
   EmailNewRoute,
   EmailReplyRoute,
@@ -16,5 +17,6 @@ export const views: Partial<Record<AgentRoute, ComponentType>> = {
   [AgentRoute.EmailReply]: EmailReplyRoute,
   [AgentRoute.EmailForward]: EmailForwardRoute,
   [AgentRoute.EmailSend]: EmailNewRoute,
+  [AgentRoute.EmailClassification]: EmailClassificationRoute,
   [AgentRoute.EmailSendToQueue]: EmailSendToQueueRoute,
 };

@@ -8,6 +8,18 @@ export interface ClassificationItem {
   description: string;
   autoFlagToSupervisor?: boolean;
   notesRequired?: boolean;
+  /** Of a subject of any level. */
+  mainSubjectId?: number;
+  subSubjectId?: number;
+  subSubjectRequired?: boolean;
+  subSubjectDetailRequired?: boolean;
+  /** Of a caller type. */
+  claimNoEnabled?: boolean;
+  claimNoRequired?: boolean;
+  accountNoEnabled?: boolean;
+  accountNoRequired?: boolean;
+  providerNoEnabled?: boolean;
+  providerNoRequired?: boolean;
 }
 
 type ByChannel<Value> = Partial<Record<ClassificationChannel, Value>>;

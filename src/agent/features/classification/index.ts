@@ -1,3 +1,6 @@
 export { applyAutoFlagToSupervisor } from './auto-flag';
+export { ClassificationForm } from './form/classification-form';
+export { CurrentClassificationForm } from './form/current-form';
 export { getClassification } from './settings';
+export { isDispositionValid } from './validity';
 export { classificationWatchers } from './watchers';

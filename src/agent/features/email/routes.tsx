@@ -1,5 +1,6 @@
 import { lazy } from 'react';
 import { AgentRoute } from '../../model';
+import { EmailClassificationView } from './finishing/classification-view';
 import { SendToQueueEmailView } from './finishing/send-to-queue';
 import { EmailTabPanel } from './frame/email-tab-panel';
 
@@ -35,5 +36,11 @@ export const EmailNewRoute = () => (
 export const EmailSendToQueueRoute = () => (
   <EmailTabPanel id={AgentRoute.EmailSendToQueue}>
     <SendToQueueEmailView />
+  </EmailTabPanel>
+);
+
+export const EmailClassificationRoute = () => (
+  <EmailTabPanel id={AgentRoute.EmailClassification}>
+    <EmailClassificationView />
   </EmailTabPanel>
 );

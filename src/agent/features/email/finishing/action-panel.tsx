@@ -21,9 +21,9 @@ import {
   useAppSelector,
 } from '../../../state';
 import { subtleBorder } from '../../../ui';
+import { ReleaseButton } from '../../status';
 import { useUnsavedProgressGuard } from '../frame/unsaved-progress';
 import { useEmailTranslations } from '../texts';
-import { ReleaseButton } from './release-button';
 import { SuspendEmailDialog } from './suspend-dialog';
 
 /** A lost connection explains itself in the error bar. */

@@ -10,10 +10,10 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
+import { ReleaseButton } from '../../status';
 import { useUnsavedProgressGuard } from '../frame/unsaved-progress';
 import { useEmailTranslations } from '../texts';
 import { DatePicker } from './date-picker';
-import { ReleaseButton } from './release-button';
 
 export function SuspendEmailDialog() {
   const { translations } = useEmailTranslations();

@@ -2,11 +2,13 @@ import { css } from '@emotion/css';
 import { useRef } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { StrellTooltip } from '#kit/react/tooltip';
-import type { StatusOption } from '../../../model';
-import { InteractionStatusSwitcher } from '../../status';
+import type { StatusOption } from '../../model';
+import { InteractionStatusSwitcher } from './interaction-status-switcher';
 
 interface ReleaseButtonProps {
-  id: string;
+  id?: string;
+  qaIdentifier?: string;
+  selected?: StatusOption;
   text: string;
   /** Heads the menu of statuses. */
   interactionTitle?: string;
@@ -20,14 +22,21 @@ interface ReleaseButtonProps {
 const split = css({ display: 'flex', gap: 2 });
 const main = css({ '&&': { borderTopRightRadius: 0, borderBottomRightRadius: 0 } });
 
-/** Ends the work on an e-mail, and sets the status for what comes next. */
-export function ReleaseButton({ id, text, disabled, tooltip, ...menu }: ReleaseButtonProps) {
+/** Ends an interaction, and sets the status for what comes next. */
+export function ReleaseButton({
+  id,
+  qaIdentifier = 'release-button',
+  text,
+  disabled,
+  tooltip,
+  ...menu
+}: ReleaseButtonProps) {
   const container = useRef<HTMLDivElement>(null);
   return (
     <StrellTooltip content={tooltip} disableTooltip={!disabled}>
       <div id={id} ref={container} className={split}>
         <StrellButton
-          qaIdentifier="release-button"
+          qaIdentifier={qaIdentifier}
           className={main}
           text={text}
           disabled={disabled}
