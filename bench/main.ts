@@ -9,6 +9,7 @@ import type { Figure } from './figure';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
 import { productStart } from './main-process/start';
+import { strokeToScreen } from './meetings/stroke';
 import { popupPaint } from './notifications/popup';
 import { idle } from './shell/idle';
 import { messageToMain } from './shell/message-to-main';
@@ -31,6 +32,9 @@ const figures: Figure[] = [
   productStart,
   // Notifications
   popupPaint,
+  // Meetings
+  strokeToScreen(0),
+  strokeToScreen(50),
   // The contact center
   idleAgentChangeDetections,
   idleAgentProcessorTime,

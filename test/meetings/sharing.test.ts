@@ -92,7 +92,7 @@ test('a shared screen is marked, streamed and drawn on, and takes clicks except 
   expect(product.log()).not.toMatch(/annotationWindow open \S*#/);
 });
 
-test('a window is shared as a stream of its own size, and keeps its name', async () => {
+test('a window is shared at its own size and keeps its name; the page knows its window and hears it close', async () => {
   const product = await startProduct({ desktop });
   const meeting = await startMeeting(product);
   const { nativeId, bounds } = await product.mainWindow();
@@ -104,4 +104,11 @@ test('a window is shared as a stream of its own size, and keeps its name', async
     .poll(() => meeting.$eval('#shared video', (video: HTMLVideoElement) => [video.videoWidth, video.videoHeight]))
     .toEqual([bounds.width, bounds.height]);
   expect(await desktop.run('xprop', '-id', nativeId, 'WM_NAME')).toBe(name);
+
+  const [own] = await meetingWindows(product);
+  const handle = await meeting.evaluate<string>('preloadedApi.remote.getWindowHandle()');
+  expect(Buffer.from(handle, 'hex').readUInt32LE()).toBe(own?.nativeId);
+  await meeting.evaluate("preloadedApi.remote.onCurrentWindowClose(() => preloadedApi.log(1, 'Leaving now'))");
+  await product.raise(`window.${own?.id}`, 'close');
+  await expect.poll(() => product.log()).toContain('[MeetingWindow] Leaving now');
 });

@@ -205,3 +205,24 @@ test('an application page reaches a local service, and cookies are listed, remov
   await main(({ session }) => session.cookies.clear());
   expect(await names()).toEqual([]);
 });
+
+test("a redirect can be refused, and the session's headers go with later requests until they are replaced", async () => {
+  const seen: string[] = [];
+  const origin = await serve((request, response) => {
+    if (request.url !== '/favicon.ico') seen.push(`${request.url} ${request.headers['x-extra']}`);
+    if (request.url === '/away') response.writeHead(302, { Location: '/elsewhere' }).end();
+    else response.writeHead(200, { 'Content-Type': 'text/html' }).end('<title>Here</title>');
+  });
+  const { main } = await start();
+  const url = await main(async ({ page, session }, origin) => {
+    await session.setHeaders({ 'X-Extra': 'set' });
+    await page.load(`${origin}/page`);
+    await page.run("fetch('/data').then(() => 0)");
+    await session.setHeaders({});
+    page.on('will-redirect', (event) => event.preventDefault());
+    await page.load(`${origin}/away`).catch(() => {});
+    return page.url;
+  }, origin);
+  expect(url).toBe(`${origin}/page`);
+  expect(seen).toEqual(['/page set', '/data set', '/away undefined']);
+});

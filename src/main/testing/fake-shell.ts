@@ -48,15 +48,17 @@ export const messages = {
   },
 };
 
-/** The other end of `messages`. */
-export const page = {
+/** The other end of `messages`, for one sender. */
+export const messagesFrom = (sender: () => object) => ({
   send(channel: string, ...args: unknown[]): void {
-    listeners.emit(channel, { page }, ...args);
+    listeners.emit(channel, sender(), ...args);
   },
   async invoke(channel: string, ...args: unknown[]): Promise<unknown> {
     const handler = handlers.get(channel);
     if (!handler) throw new Error(`No handler for "${channel}"`);
-    return handler({ page }, ...args);
+    return handler(sender(), ...args);
   },
-};
+});
+
+export const page = messagesFrom((): object => ({ page }));
 grantRights(page, allRights);

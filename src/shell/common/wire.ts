@@ -61,7 +61,7 @@ export type PageSignal =
   | { type: 'drag'; x: number; y: number }
   | { type: 'drag-double-click' }
   | { type: 'painted'; rectangles: PaintedRectangle[] }
-  | { type: 'canvas-painted'; pixels: CanvasPixels }
+  | { type: 'canvas-painted'; changes: CanvasPixels[] }
   | { type: 'context-menu'; facts: ContextMenuFacts }
   | { type: 'menu-choice'; index: number };
 

@@ -22,5 +22,5 @@ export interface PageHost {
 
   /** The parts of a transparent window's page that show something, in the page's coordinates. */
   painted(rectangles: Rectangle[]): void;
-  canvasPainted(pixels: CanvasPixels): void;
+  canvasPainted(changes: CanvasPixels[]): void;
 }

@@ -325,7 +325,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
       case 'painted':
         return this.host.painted(signal.rectangles);
       case 'canvas-painted':
-        return this.host.canvasPainted(signal.pixels);
+        return this.host.canvasPainted(signal.changes);
     }
   }
 

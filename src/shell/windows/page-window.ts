@@ -390,7 +390,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
       },
       stateHinted: () => this.model.hint(),
       painted: (shape) => this.options.transparent && this.change({ shape }),
-      canvasPainted: (pixels) => this.options.transparent && this.model.cutCanvas(pixels),
+      canvasPainted: (changes) => this.options.transparent && this.model.cutCanvas(changes),
     };
   }
 }

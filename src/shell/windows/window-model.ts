@@ -48,8 +48,8 @@ export class WindowModel {
   }
 
   /** Not part of the state: it is large, and must not wait for the window manager. */
-  cutCanvas(pixels: CanvasPixels): void {
-    this.native?.cutCanvas?.(pixels);
+  cutCanvas(changes: CanvasPixels[]): void {
+    this.native?.cutCanvas?.(changes);
   }
 
   /** Something may have changed the native window. */

@@ -52,7 +52,7 @@ export interface NativeWindow {
   /** Resolves when it has been done. Never called while an earlier call runs. */
   apply(state: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void>;
   observe(): Promise<Observed>;
-  cutCanvas?(pixels: CanvasPixels): void;
+  cutCanvas?(changes: CanvasPixels[]): void;
   dispose(): void;
 }
 

@@ -138,8 +138,8 @@ export class XWindow implements NativeWindow {
     this.mouseCatcher?.dispose();
   }
 
-  cutCanvas(pixels: CanvasPixels): void {
-    this.shape.changeCanvas(pixels);
+  cutCanvas(changes: CanvasPixels[]): void {
+    this.shape.changeCanvas(changes);
   }
 
   /** In place of the page's icon, which the browser gives in 16 pixels only. */

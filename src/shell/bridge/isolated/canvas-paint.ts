@@ -29,8 +29,22 @@ function readPixels(canvas: HTMLCanvasElement, box: CanvasChange['box']): Canvas
 
 /** New pixels are cut out two frames after they were drawn: any earlier, the white page would show there first. */
 export function reportCanvasPaint(main: MainProcess): void {
-  const waiting = new Set<CanvasPixels>();
-  const post = (pixels: CanvasPixels) => waiting.delete(pixels) && main.post({ type: 'canvas-painted', pixels });
+  // Each frame's changes go together: cutting takes longer the more has been drawn, however small the change.
+  let ofThisFrame: CanvasPixels[] = [];
+  let ofLastFrame: CanvasPixels[] = [];
+  let isWaiting = false;
+
+  function post(changes: CanvasPixels[]): void {
+    if (changes.length > 0) main.post({ type: 'canvas-painted', changes });
+  }
+
+  function nextFrame(): void {
+    post(ofLastFrame);
+    ofLastFrame = ofThisFrame;
+    ofThisFrame = [];
+    isWaiting = ofLastFrame.length > 0;
+    if (isWaiting) requestAnimationFrame(nextFrame);
+  }
 
   addEventListener(
     canvasChangedEvent,
@@ -38,9 +52,10 @@ export function reportCanvasPaint(main: MainProcess): void {
       const { box, erased } = (event as CustomEvent<CanvasChange>).detail;
       const pixels = event.target instanceof HTMLCanvasElement && readPixels(event.target, box);
       if (!pixels) return;
-      waiting.add(pixels);
-      if (erased) for (const each of waiting) post(each);
-      else requestAnimationFrame(() => requestAnimationFrame(() => post(pixels)));
+      ofThisFrame.push(pixels);
+      if (erased) post([...ofLastFrame.splice(0), ...ofThisFrame.splice(0)]);
+      else if (!isWaiting) requestAnimationFrame(nextFrame);
+      isWaiting ||= !erased;
     },
     true,
   );
