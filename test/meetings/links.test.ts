@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { localMeetingHost } from '#shared/service-api/local-service';
 import { accessibilityFaults } from '../support/accessibility';
 import { launchProduct, type RunningProduct, startProduct } from '../support/product';
+import { signIn } from '../support/sign-in';
 import { startSignedIn } from '../support/signed-in';
 import { crash, designReview, meetingPage, meetingWindows, startMeeting } from './stage';
 
@@ -34,6 +35,13 @@ test('a guest joins by the link that starts the application, or by a code, and i
   await follow(product, 'vossa://stranger.example/123-456-789?secret=1');
   await host.getByText('This link does not lead to a meeting').waitFor();
   expect(product.log()).not.toContain('secret=1');
+
+  // After the failures, this one sets "Cache-Control" for all windows.
+  await startMeeting(product);
+  await host.getByRole('link', { name: 'Back to sign-in' }).click();
+  await signIn(product);
+  await host.waitForSelector('app-chat-screen .strell-row');
+  expect(await product.quit()).toBe(0);
 });
 
 test("a user's link opens with their token, and twenty meetings leave nothing behind", async () => {

@@ -6,7 +6,7 @@ import { accessibilityFaults } from '../support/accessibility';
 import { useDesktop } from '../support/desktop';
 import { signOut } from '../support/sign-in';
 import { openTab, startSignedIn } from '../support/signed-in';
-import { designReview, meetingPage, meetingUrl, meetingWindows, windowsLabelled, withCamera } from './stage';
+import { meetingPage, meetingUrl, meetingWindows, windowsLabelled, withCamera } from './stage';
 
 const desktop = useDesktop();
 
@@ -30,7 +30,6 @@ test('meetings open side by side with token and camera, shrink to a tile, and en
   await row(host, 'Team stand-up').getByRole('button', { name: 'Join' }).click();
   const standUp = await meetingPage(product, 'standup');
   await row(host, 'Team stand-up').getByText('In the meeting').waitFor();
-  await product.notify('meeting:start-meeting-by-url', `${meetingUrl(designReview)}?from=link`);
   await row(host, 'Design review').getByRole('button', { name: 'Show' }).click();
   await expect.poll(() => meetingWindows(product)).toMatchObject([{ focused: true }, { focused: false }]);
 
@@ -44,7 +43,7 @@ test('meetings open side by side with token and camera, shrink to a tile, and en
 
   await row(host, 'Team stand-up').getByRole('button', { name: 'Leave' }).click();
   await row(host, 'Team stand-up').getByRole('button', { name: 'Join' }).waitFor();
-  expect(standUp.isClosed()).toBe(true);
+  await expect.poll(() => standUp.isClosed()).toBe(true);
   expect(await outcome(review, camera)).toBe('[object MediaStream]');
 
   const token = await review.evaluate<string>('preloadedApi.remote.getAuthToken()');

@@ -26,11 +26,11 @@ export class WindowShape {
   changeCanvas(changes: CanvasPixels[]): void {
     this.stores ??= { canvas: this.createStore(), sum: this.createStore() };
     for (const { box, runs } of changes) {
-    this.change(this.stores.canvas, 'subtract', [box]);
-    for (let start = 0; start < runs.length; start += rectanglesPerRequest) {
-      this.change(this.stores.canvas, 'unite', runs.slice(start, start + rectanglesPerRequest));
+      this.change(this.stores.canvas, 'subtract', [box]);
+      for (let start = 0; start < runs.length; start += rectanglesPerRequest) {
+        this.change(this.stores.canvas, 'unite', runs.slice(start, start + rectanglesPerRequest));
+      }
     }
-}
     this.cut();
   }
 

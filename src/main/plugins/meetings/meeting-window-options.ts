@@ -61,6 +61,7 @@ export function meetingWindowOptions(context: MeetingContext, mainWindow: AppWin
     minWidth: minMeetingWindowSize.width,
     minHeight: minMeetingWindowSize.height,
     frame: false,
+    titleBarStyle: context.platform === 'darwin' ? 'hiddenInset' : undefined,
     center: true,
     icon: join(context.getAppPath(), 'assets/images/meeting_window_icon.png'),
     label: WindowLabels.Meeting,

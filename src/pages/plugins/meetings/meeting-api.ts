@@ -83,11 +83,9 @@ export class MeetingApi {
     }
   }
 
-  show(meetingId: string): void {
-    this.bus.notify(bus.focusMeetingEvent, { meetingId });
-  }
-
   leave(meetingId: string): void {
+    // At once: a window whose page has asked for a sign-in is gone without a word.
+    this.setWindow(meetingId, undefined);
     this.bus.notify(bus.endMeetingEvent, { meetingId });
   }
 
