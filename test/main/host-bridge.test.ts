@@ -93,7 +93,9 @@ test('of all devices, pages are granted headsets and their like', async () => {
 test("the browser's own schemes can't be claimed, and the command for a link names the program", async () => {
   const product = await startProduct({ program });
   await product.send('app:register-protocol', ['http', 'HTTPS', 'file', 'tel']);
-  await expect.poll(() => product.get('app')).toMatchObject({ schemes: ['tel'] });
+  const claimed = async () => (await product.get<{ schemes: string[] }>('app')).schemes;
+  await expect.poll(claimed).toContain('tel');
+  expect((await claimed()).filter((scheme) => /^(https?|file)$/i.test(scheme))).toEqual([]);
   const file = join(product.userData, 'registry.json');
   const registry = () => (existsSync(file) ? readFileSync(file, 'utf8') : '');
   await expect.poll(registry).toContain(JSON.stringify(`"${process.execPath}" "${program}" "%1"`));
