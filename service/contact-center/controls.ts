@@ -57,6 +57,19 @@ export const contactCenterControls = {
     },
   ),
 
+  directory: control(
+    {
+      title: 'Directory',
+      description: 'Sets how many entries the phonebook has. An agent loads it at sign-in and every five minutes.',
+      action: 'Set',
+      fields: { count: count('Entries', initialSettings.phonebookEntries, 50_000, 0) },
+    },
+    ({ count }, { contactCenter: { center } }) => {
+      center.settings.phonebookEntries = count;
+      return { message: `Phonebook entries: ${count}.` };
+    },
+  ),
+
   'agent-status': agentControl(
     {
       title: 'Agent status',

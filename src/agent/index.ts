@@ -6,7 +6,9 @@ export { createAppStore } from './app/store';
 export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
 export { type MountedAgent, mountAgent } from './embedder/mount';
+export { ConferenceAttendeesRoute, ConferenceTabPanel } from './features/conference';
 export { MonitoringDashboard } from './features/dashboard';
+export { OutboundCallTabPanel } from './features/dial-out';
 export {
   EmailActionPanelHost,
   EmailClassificationRoute,
@@ -20,6 +22,7 @@ export {
   UnsavedProgressModal,
 } from './features/email';
 export { clearSession } from './features/session';
+export { TransferRoute } from './features/transfer';
 export { selectCallBarState } from './host';
 export {
   AgentAvailability,

@@ -8,3 +8,12 @@ export function initials(name: string): string {
     .map((word) => graphemes.segment(word).containing(0)?.segment.toUpperCase())
     .join('');
 }
+
+const hues = ['blue', 'green', 'orange', 'violet', 'red'];
+
+/** The palette's hue in which a name's avatar is drawn, the same everywhere. */
+export function avatarHue(name: string): string | undefined {
+  if (!initials(name)) return 'gray';
+  const sum = [...name].reduce((total, letter) => total + letter.charCodeAt(0), 0);
+  return hues[sum % hues.length];
+}

@@ -11,6 +11,7 @@ export const initialSettings = {
   disconnectSeconds: 30,
   /** How many of the next sign-ins fail as if their access token were bad. */
   refusedSignIns: 0,
+  phonebookEntries: 24,
 };
 
 export const podId = 7;

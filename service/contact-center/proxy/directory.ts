@@ -1,25 +1,10 @@
-import { type BackendPhonebookRow, directoryEndpoints, queueTypes } from '#shared/contact-center/directory';
-import type { Contact } from '#shared/service-api/records';
-import { people } from '../../accounts/people';
+import { directoryEndpoints, queueTypes } from '#shared/contact-center/directory';
 import { callerIds, ivrs } from '../calls/first-data';
+import { phonebookOf } from '../center/phonebook';
 import { sessionRoutes } from './route';
 
-function phonebookRow({ id, displayName, jobTitle, email, phoneNumber }: Contact): BackendPhonebookRow {
-  const [firstName, ...lastName] = displayName.split(' ');
-  return {
-    id: `phonebook-${id}`,
-    firstName,
-    lastName: lastName.join(' '),
-    title: jobTitle,
-    location: 'Head office',
-    mailbox: email,
-    extension: phoneNumber.slice(-3),
-    did: phoneNumber,
-  };
-}
-
 export const directoryRoutes = sessionRoutes(directoryEndpoints, {
-  phonebook: () => [people.amara, people.elena, people.kenji, people.pieter].map(phonebookRow),
+  phonebook: ({ center }) => phonebookOf(center.settings.phonebookEntries),
 
   ivrs: () => ivrs,
   callerIds: () => callerIds,

@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react';
+import { ConferenceAttendeesRoute, ConferenceTabPanel } from '../features/conference';
 import { MonitoringDashboard } from '../features/dashboard';
+import { OutboundCallTabPanel } from '../features/dial-out';
 import {
   EmailClassificationRoute,
   EmailForwardRoute,
@@ -8,11 +10,16 @@ import {
   EmailSendToQueueRoute,
   EmailViewRoute,
 } from '../features/email';
+import { TransferRoute } from '../features/transfer';
 import { AgentRoute } from '../model';
 
 /** What stands below the top bar for each route. */
 export const views: Partial<Record<AgentRoute, ComponentType>> = {
   [AgentRoute.Statistics]: MonitoringDashboard,
+  [AgentRoute.OutboundCall]: OutboundCallTabPanel,
+  [AgentRoute.Transfer]: TransferRoute,
+  [AgentRoute.Conference]: ConferenceTabPanel,
+  [AgentRoute.ConferenceAttendees]: ConferenceAttendeesRoute,
   [AgentRoute.EmailView]: EmailViewRoute,
   [AgentRoute.EmailReply]: EmailReplyRoute,
   [AgentRoute.EmailForward]: EmailForwardRoute,

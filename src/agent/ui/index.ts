@@ -25,6 +25,7 @@ export * from './format/numbers';
 export * from './layout/backend-down-page';
 export * from './layout/centered-page-layout';
 export * from './layout/containers';
+export * from './layout/failure-card';
 export * from './layout/nav-tab';
 export { tab as navTabStyle } from './layout/nav-tab.styles';
 export * from './layout/offline-screen';

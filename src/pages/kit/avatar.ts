@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { initials } from '#kit/initials';
+import { avatarHue, initials } from '#kit/initials';
 import { StrellIcon } from './icon';
 import { StrellPresence, type StrellPresenceState } from './presence';
-
-const hues = ['blue', 'green', 'orange', 'violet', 'red'];
 
 /** Stands beside a written name, so only the presence is read out. */
 @Component({
@@ -33,9 +31,5 @@ export class StrellAvatar {
   readonly size = input(32);
 
   protected readonly letters = computed(() => initials(this.name()));
-  protected readonly hue = computed(() => {
-    if (!this.letters()) return 'gray';
-    const sum = [...this.name()].reduce((total, letter) => total + letter.charCodeAt(0), 0);
-    return hues[sum % hues.length];
-  });
+  protected readonly hue = computed(() => avatarHue(this.name()));
 }

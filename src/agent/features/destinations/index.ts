@@ -1,4 +1,8 @@
+export { selectCallerIdInForce } from './caller-id-selector';
 export { setCallerIds } from './caller-ids';
+export { DestinationPicker } from './destination-picker';
+export { DestinationItem } from './item/destination-item';
+export { PresenceBadge } from './item/presence-badge';
 export {
   addPhonebookToDestinations,
   fetchAgents,

@@ -7,11 +7,17 @@ const container = css({ position: 'relative', width: '100%', height: '100%', fon
 const message = css({ padding: 12, fontWeight: 700, textAlign: 'center' });
 
 /** Confines a failure to render to its children, which stay replaced until it is unmounted. */
-export class ErrorBoundary extends Component<PropsWithChildren<{ errorTemplate?: ReactNode }>> {
+export class ErrorBoundary extends Component<
+  PropsWithChildren<{ errorTemplate?: ReactNode; onError?: (error: unknown) => void }>
+> {
   override state = { isInError: false };
 
   static getDerivedStateFromError() {
     return { isInError: true };
+  }
+
+  override componentDidCatch(error: unknown) {
+    this.props.onError?.(error);
   }
 
   override render() {

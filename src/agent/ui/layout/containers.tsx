@@ -1,6 +1,6 @@
 import { css, cx } from '@emotion/css';
 import type { AriaRole, ReactNode } from 'react';
-import { NARROW_WINDOW_WIDTH } from '../../model';
+import { type AgentRoute, NARROW_WINDOW_WIDTH } from '../../model';
 import { designTokens } from '../theme/design-tokens';
 import { focusRing } from '../theme/focus-ring';
 
@@ -37,7 +37,7 @@ export function SectionPanel({ title, titleDataQa, className, dataQa, ...rest }:
 }
 
 interface TabPanelProps {
-  id: string;
+  id?: string;
   role?: AriaRole;
   /** The id of the tab that names the panel. */
   ariaLabelledby?: string;
@@ -52,6 +52,13 @@ const centred = css({
   margin: '20px auto 0',
 });
 const filling = css({ flex: 1, minHeight: 0, overflow: 'hidden' });
+
+/** The props that pair a route's panel with its tab in the top bar. */
+export const tabPanelOf = (route: AgentRoute): TabPanelProps => ({
+  id: `${route}-tabpanel`,
+  role: 'tabpanel',
+  ariaLabelledby: `${route}-tab`,
+});
 
 export function InteractionTabPanel({ ariaLabelledby, ...rest }: TabPanelProps) {
   return <div className={centred} aria-labelledby={ariaLabelledby} {...rest} />;

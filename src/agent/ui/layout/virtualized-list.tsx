@@ -1,6 +1,6 @@
 import { css, cx } from '@emotion/css';
 import { useVirtualizer, type VirtualItem, type Virtualizer } from '@tanstack/react-virtual';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 
 export const virtualizedListDefaults = { rowSize: 64, scrollingDelay: 300 };
 
@@ -35,6 +35,9 @@ export function VirtualizedList({
     estimateSize,
     isScrollingResetDelay: scrollingDelay,
   });
+  // The library is silent when the range changes with the number of rows.
+  const reportRange = useEffectEvent(() => options.onChange?.(virtualizer));
+  useEffect(() => reportRange(), [itemsCount]);
   return (
     <div
       data-qa="virtualized-list-container"

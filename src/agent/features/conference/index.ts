@@ -1,0 +1,3 @@
+export { ConferenceAttendeesRoute } from './attendees-panel';
+export { ConferenceFailureHandler } from './conference-failure-handler';
+export { ConferenceTabPanel } from './conference-tab-panel';

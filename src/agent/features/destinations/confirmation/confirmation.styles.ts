@@ -1,0 +1,53 @@
+import { css } from '@emotion/css';
+import { colours, subtleBorder } from '../../../ui';
+
+/** Where the window is too low it scrolls; the inset leaves room for shadows and focus rings. */
+export const container = css({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 20,
+  minHeight: 0,
+  margin: -6,
+  padding: 6,
+  overflowY: 'auto',
+  '& > *': { flex: 'none' },
+});
+
+export const stack = css({ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 12 });
+export const chosen = css({ padding: '0 12px 12px', '& [role="alert"]': { margin: '4px 12px 8px' } });
+export const header = css({ margin: '0 -12px 8px', padding: '8px 12px', borderBottom: subtleBorder });
+export const numbers = css({ display: 'flex', flexWrap: 'wrap', gap: '0 24px', padding: '0 12px 4px 64px' });
+
+export const transferPanel = css({ padding: 18, '& [role="alert"]': { margin: '12px 6px 6px' } });
+export const transferScrolling = css({ height: 'auto', maxHeight: 257 });
+export const transferContent = css({
+  display: 'grid',
+  gridTemplateColumns: 'minmax(0, 1fr)',
+  justifyItems: 'start',
+  gap: 16,
+  padding: 6,
+});
+
+export const fields = css({
+  display: 'grid',
+  gridTemplateColumns: 'minmax(0, 1fr)',
+  gap: 16,
+  width: '100%',
+  overflowWrap: 'anywhere',
+  '& > *': { gridTemplateColumns: 'minmax(0, 1fr)' },
+  '& textarea': { height: 52, resize: 'vertical' },
+});
+
+export const completeButton = css({
+  width: '100%',
+  '&&[aria-busy="true"]': {
+    background: colours.button.bgPressedDefault,
+    color: colours.text.inverted,
+    cursor: 'progress',
+  },
+  '& .circle-loader-wrapper': {
+    display: 'flex',
+    '& circle': { stroke: 'currentColor' },
+    '& circle:first-of-type': { opacity: 0.3 },
+  },
+});

@@ -1,0 +1,1 @@
+export { OutboundCallTabPanel } from './outbound-call-tab-panel';
