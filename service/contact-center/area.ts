@@ -2,6 +2,7 @@ import { proxyPrefix } from '#shared/contact-center/proxy';
 import type { ServiceArea } from '../area';
 import { applicationOrigin } from '../http/origins';
 import { callRoutes } from './calls/routes';
+import { chatRoutes } from './chats/routes';
 import { classificationRoutes } from './classification/routes';
 import { emailPaths } from './email/requests';
 import { addEmailRoutes } from './email/routes';
@@ -21,6 +22,7 @@ const backendRoutes = [
   ...directoryRoutes,
   ...callRoutes,
   ...classificationRoutes,
+  ...chatRoutes,
 ];
 
 const rememberedRequests = 500;

@@ -26,10 +26,11 @@ function listIn(json: string): unknown[] {
   }
 }
 
-const fullReport = ({ center, classifications, mailroom, switchboard, requests }: ContactCenterState) => ({
+const fullReport = ({ center, classifications, chatDesk, mailroom, switchboard, requests }: ContactCenterState) => ({
   ...reportOn(center),
   calls: switchboard.report(),
   classifications: classifications.saved,
+  chats: chatDesk.report(),
   email: mailroom.report(),
   requests,
 });

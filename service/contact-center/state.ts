@@ -3,6 +3,7 @@ import { Switchboard } from './calls/switchboard';
 import { Center } from './center/center';
 import { moveCrowds } from './center/crowd';
 import { addFirstData } from './center/first-data';
+import { ChatDesk } from './chats/chat-desk';
 import type { Classifications } from './classification/routes';
 import { createMailroom } from './email/first-data';
 import type { Mailroom } from './email/mailroom';
@@ -13,6 +14,7 @@ const tickMs = 5000;
 export interface ContactCenterState {
   readonly center: Center;
   readonly classifications: Classifications;
+  readonly chatDesk: ChatDesk;
   readonly mailroom: Mailroom;
   readonly switchboard: Switchboard;
   /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
@@ -32,6 +34,7 @@ export function createContactCenter(accounts: Accounts, ended: AbortSignal): Con
   return {
     center,
     classifications: { mode: 'OPTIONAL', saved: [] },
+    chatDesk: new ChatDesk(center),
     mailroom: createMailroom(center),
     switchboard: new Switchboard(center, accounts),
     requests: [],

@@ -1,6 +1,7 @@
 import { accountControls } from '../accounts/controls';
 import { apiControls } from '../api/controls';
 import { callControls } from '../contact-center/calls/controls';
+import { chatControls } from '../contact-center/chats/controls';
 import { classificationControls } from '../contact-center/classification/controls';
 import { contactCenterControls } from '../contact-center/controls';
 import { emailControls } from '../contact-center/email/controls';
@@ -18,6 +19,7 @@ export const controls = {
   ...contactCenterControls,
   ...callControls,
   ...classificationControls,
+  ...chatControls,
   ...emailControls,
   ...apiControls,
   ...localizationControls,

@@ -43,6 +43,8 @@ export function openSession(
 
 export const signInRoutes = openRoutes(signInEndpoints, {
   applicationConfig: ({ center }) => ({
+    chatEnabled: true,
+    multichatEnabled: true,
     emailEnabled: true,
     dualCallWieldingEnabled: true,
     signalrReconnectTime: center.settings.reconnectMs,

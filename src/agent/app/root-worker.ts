@@ -1,5 +1,6 @@
 import { call, cancel, fork, take } from 'typed-redux-saga';
 import { callHubEvents, callWatchers } from '../features/calls';
+import { chatHubEvents, chatWatchers } from '../features/chat';
 import { classificationWatchers } from '../features/classification';
 import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
 import { destinationWatchers } from '../features/destinations';
@@ -13,6 +14,7 @@ import { runWatchers } from '../state';
 const hubEvents = [
   statusHubEvents,
   callHubEvents,
+  chatHubEvents,
   emailHubEvents,
   dashboardHubEvents,
 ];
@@ -24,6 +26,7 @@ const watchers = [
   ...callWatchers,
   ...destinationWatchers,
   ...classificationWatchers,
+  ...chatWatchers,
   ...emailWatchers,
   ...dashboardWatchers,
   ...callBarWatchers,

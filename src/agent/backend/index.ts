@@ -1,6 +1,7 @@
 export * from './agent-activity-api';
 export * from './call-backend';
 export * from './call-control-api';
+export * from './chat-session-api';
 export * from './conference-api';
 export * from './dialout-api';
 export * from './directory-apis';

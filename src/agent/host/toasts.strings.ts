@@ -5,6 +5,9 @@ const en = {
   stopNewChatFailed: 'Unable to stop chats, please try again',
   allowNewChatFailed: 'Unable to allow new chats, please try again',
   genericError: 'Something went wrong. Please try again',
+  chatClassificationNotSaved: 'The chat was closed, but its classification could not be saved',
+  chatEndNotSaved: 'The end of the chat could not be saved. The customer may still see it as open',
+  invitationFailed: 'The agent could not be added to the chat. Please try again',
 };
 
 export const chatToastMessages: StringTable<typeof en> = {
@@ -14,30 +17,47 @@ export const chatToastMessages: StringTable<typeof en> = {
     stopNewChatFailed: 'Chats kunnen niet worden gestopt. Probeer het opnieuw.',
     allowNewChatFailed: 'Nieuwe chats kunnen niet worden toegestaan. Probeer het opnieuw.',
     genericError: 'Er is iets fout gegaan. Probeer het alstublieft opnieuw',
+    chatClassificationNotSaved: 'De chat is gesloten, maar de classificatie kon niet worden opgeslagen',
+    chatEndNotSaved: 'Het einde van de chat kon niet worden opgeslagen. De klant ziet de chat mogelijk nog als open',
+    invitationFailed: 'De agent kon niet aan de chat worden toegevoegd. Probeer het opnieuw',
   },
   de: {
     supervisorChangeStatus: 'Vorgesetzter hat Ihren Agentstatus geändert',
     stopNewChatFailed: 'Chats können nicht gestoppt werden. Bitte versuchen Sie es erneut.',
     allowNewChatFailed: 'Neue Chats können nicht zugelassen werden. Bitte versuchen Sie es erneut.',
     genericError: 'Etwas ist schiefgelaufen. Bitte versuchen Sie es erneut',
+    chatClassificationNotSaved:
+      'Der Chat wurde geschlossen, aber seine Klassifizierung konnte nicht gespeichert werden',
+    chatEndNotSaved:
+      'Das Ende des Chats konnte nicht gespeichert werden. Für den Kunden ist er möglicherweise noch offen',
+    invitationFailed: 'Der Agent konnte nicht zum Chat hinzugefügt werden. Bitte versuchen Sie es erneut',
   },
   ja: {
     supervisorChangeStatus: 'スーパーバイザーがあなたのステータスを変更しました',
     stopNewChatFailed: 'チャットを停止できません。再試行してください。',
     allowNewChatFailed: '新規チャットを許可できません。再試行してください。',
     genericError: '何か問題が発生しました。もう一度やり直してください',
+    chatClassificationNotSaved: 'チャットは終了しましたが、分類を保存できませんでした',
+    chatEndNotSaved: 'チャットの終了を保存できませんでした。お客様側では継続中と表示されている可能性があります',
+    invitationFailed: 'エージェントをチャットに追加できませんでした。再試行してください',
   },
   it: {
     supervisorChangeStatus: 'Il supervisore ha modificato lo stato di agente',
     stopNewChatFailed: 'Impossibile fermare le chat, riprova',
     allowNewChatFailed: 'Impossibile consentire nuove chat, riprova',
     genericError: 'Qualcosa non ha funzionato. Riprovare',
+    chatClassificationNotSaved: 'La chat è stata chiusa, ma non è stato possibile salvarne la classificazione',
+    chatEndNotSaved: 'Impossibile salvare la fine della chat. Il cliente potrebbe vederla ancora aperta',
+    invitationFailed: 'Impossibile aggiungere l’agente alla chat. Riprovare',
   },
   fr: {
     supervisorChangeStatus: 'Votre superviseur a modifié votre statut d’agent',
     stopNewChatFailed: "Impossible d'arrêter les dialogues en ligne. Veuillez réessayer",
     allowNewChatFailed: "Impossible d'autoriser de nouveaux dialogues en ligne. Veuillez réessayer",
     genericError: 'Un problème est survenu. Veuillez réessayer',
+    chatClassificationNotSaved: 'La conversation a été fermée, mais sa classification n’a pas pu être enregistrée',
+    chatEndNotSaved: 'La fin de la conversation n’a pas pu être enregistrée. Le client peut la voir encore ouverte',
+    invitationFailed: 'L’agent n’a pas pu être ajouté à la conversation. Veuillez réessayer',
   },
   'en-GB': en,
   es: {
@@ -45,5 +65,8 @@ export const chatToastMessages: StringTable<typeof en> = {
     stopNewChatFailed: 'No se pueden detener los chats, inténtelo de nuevo',
     allowNewChatFailed: 'No se pueden permitir chats nuevos, inténtelo de nuevo',
     genericError: 'Algo salió mal. Inténtelo de nuevo',
+    chatClassificationNotSaved: 'El chat se cerró, pero no se pudo guardar su clasificación',
+    chatEndNotSaved: 'No se pudo guardar el fin del chat. Es posible que el cliente aún lo vea abierto',
+    invitationFailed: 'No se pudo añadir el agente al chat. Inténtelo de nuevo',
   },
 };

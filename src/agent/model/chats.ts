@@ -20,6 +20,10 @@ export enum ChatTab {
 export type ServiceMessageKind = 'youWereAdded' | 'youInvitedAgent' | 'agentLeft' | 'chatWasRedirectedToQueue';
 export type DeliveryType = 'sent' | 'received' | 'inquiry' | ServiceMessageKind;
 
+export interface ChatQuote {
+  content: string;
+}
+
 export interface ChatMessageItem {
   id: string;
   /** Of a service message: the name that goes into its text. */
@@ -30,7 +34,7 @@ export interface ChatMessageItem {
   sender?: string;
   displayName?: string;
   messageType?: string;
-  quote?: string;
+  quote?: ChatQuote;
   isLoading?: boolean;
   isError?: boolean;
   hasBeenSeen?: boolean;
@@ -51,7 +55,7 @@ export interface ChatContent {
   messages: ChatMessageItem[];
   unreadMessages: number;
   lastMessage?: LastMessage;
-  composer: { userIsTyping: boolean; value?: string; quote?: string };
+  composer: { userIsTyping: boolean; value?: string; quote?: ChatQuote };
   activeTab: ChatTab;
   invitation: { isLoading: boolean };
   agentIsTyping: { value: boolean; agentIsTypingRequested?: boolean; agentStoppedTypingRequested?: boolean };

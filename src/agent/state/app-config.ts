@@ -53,6 +53,7 @@ export const selectAppMode = (state: RootState) => state.applicationConfigState.
 export const selectIsMirrowMode = (state: RootState) => selectAppMode(state) === 'mirrow';
 export const selectIsConfigFeatureOn = (state: RootState, name: keyof AppConfig) => !!selectAppConfig(state)?.[name];
 export const selectIsChatEnabled = (state: RootState) => selectAppConfig(state)?.chatEnabled;
+export const selectIsMultichatEnabled = (state: RootState) => selectIsConfigFeatureOn(state, 'multichatEnabled');
 export const selectIsEmailEnabled = (state: RootState) => selectAppConfig(state)?.emailEnabled;
 export const selectAppInsightsConfig = (state: RootState) => selectAppConfig(state)?.appInsights;
 export const selectBackendVersion = (state: RootState) => state.applicationConfigState.backendVersion.value;

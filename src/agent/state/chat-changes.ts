@@ -72,7 +72,7 @@ export function finishSending({ chatContent }: ChatEntry, messageId: string, isE
   message.timestamp = localNowAsText();
   message.isLoading = false;
   if (isError) message.isError = true;
-  chatContent.lastMessage = { ...previewOf(message), isError };
+  chatContent.lastMessage = { ...previewOf(message), isError: !!message.isError };
 }
 
 export function markUndelivered({ chatContent }: ChatEntry, text: string): void {

@@ -1,5 +1,6 @@
 import { createSelector } from '@reduxjs/toolkit';
 import { findChat } from './chat-changes';
+import { selectInitialClassificationSettings } from './classification';
 import type { RootState } from './root';
 
 type ChatId = string | undefined;
@@ -20,6 +21,13 @@ export const selectChatUserLeftTime = (state: RootState, chatId: ChatId) =>
   selectChat(state, chatId)?.chatContent.userLeftTime;
 export const selectChatActiveTab = (state: RootState, chatId: ChatId) =>
   selectChat(state, chatId)?.chatContent.activeTab;
+
+/** Until the settings of the chat's queue are there, those of the account decide. */
+export function selectIsChatClassificationEnabled(state: RootState, chatId: ChatId): boolean {
+  const own = selectChatClassification(state, chatId)?.settings;
+  const settings = own ?? selectInitialClassificationSettings(state)?.chat;
+  return settings?.mode !== 'DISABLED';
+}
 
 export function selectParticipantDisplayName(state: RootState, chatId: ChatId, userName: string | undefined) {
   return selectChat(state, chatId)?.participants?.find(({ username }) => username === userName)?.displayName;

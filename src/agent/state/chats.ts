@@ -5,6 +5,7 @@ import {
   type ChatEntry,
   type ChatMessageItem,
   type ChatParticipant,
+  type ChatQuote,
   ChatTab,
   type ClassificationSet,
   ConcurrentChats,
@@ -123,7 +124,7 @@ export const chatsSlice = createSlice({
     setMessageDraft: inChat<{ content: string }>(({ chatContent }, { content }) => {
       chatContent.composer.value = content;
     }),
-    quoteMessage(state, { payload }: PayloadAction<{ id: string; quote?: string }>) {
+    quoteMessage(state, { payload }: PayloadAction<{ id: string; quote?: ChatQuote }>) {
       const chat = findChat(state, payload.id);
       if (chat) chat.chatContent.composer.quote = payload.quote;
     },

@@ -1,4 +1,5 @@
 import type { CallEvents } from './call-events';
+import type { ChatEvents } from './chats';
 import type { QueueType } from './directory';
 import type { EmailAssignment } from './email';
 
@@ -58,5 +59,5 @@ export interface HubEvents {
   QueueHub: {
     sendQueueStatus: [queues?: QueueStatusRecord[]];
   };
-  ChatHub: Record<never, never>;
+  ChatHub: ChatEvents;
 }

@@ -1,12 +1,15 @@
 import { createAction, type PayloadAction } from '@reduxjs/toolkit';
 import { call, delay, put, race, select, take } from 'typed-redux-saga';
-import { buildSessionHeaders, type HeaderRecord, PhoneSessionApi, SignalRManager } from '../../backend';
+import { buildSessionHeaders, ChatSessionApi, type HeaderRecord, PhoneSessionApi, SignalRManager } from '../../backend';
 import { hostInteropBridge } from '../../host';
 import { appLogger, getSessionId, removeCookie, sessionCookieNames, setTelemetryClient } from '../../model';
 import {
   getStore,
+  type RootState,
   registrationActions,
+  selectAgentInfo,
   selectAppMode,
+  selectChats,
   selectIsUnregistering,
   setStore,
   soapSessionActions,
@@ -40,6 +43,14 @@ export function* waitForUnregistration() {
     yield* race([take(soapSessionActions.setSoapSessionStatus), delay(unregisterPatienceMs)]);
 }
 
+function endChats(state: RootState, sessionId: string): void {
+  for (const { chatContent } of selectChats(state)) {
+    ChatSessionApi.endChatSession(chatContent.id, sessionId, selectAgentInfo(state).name, true).catch((error) => {
+      appLogger.error({ logContext: 'Chat Management', message: 'Failed to clear chats', contents: error });
+    });
+  }
+}
+
 /**
  * Ends the session, the hub connection and the workers. It resolves when the backend has answered, or is taking too
  * long; start the next session only then. A second call waits for the first.
@@ -47,8 +58,11 @@ export function* waitForUnregistration() {
 export function clearSession(): Promise<void> {
   const store = getStore();
   const sessionId = getSessionId();
-  if (store && sessionId)
+  if (store && sessionId) {
+    // The chats go first: the backend refuses their end once the session is gone.
+    endChats(store.getState(), sessionId);
     store.dispatch({ ...registrationActions.setUnregisterRequested({ sessionId }), meta: buildSessionHeaders() });
+  }
   SignalRManager.cleanUp();
   if (!store) return ending;
 

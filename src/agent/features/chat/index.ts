@@ -1,0 +1,2 @@
+export { chatHubEvents } from './hub-events';
+export { chatWatchers } from './watchers';

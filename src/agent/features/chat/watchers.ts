@@ -1,0 +1,39 @@
+import { chatsActions as actions, every, latest, leading } from '../../state';
+import * as arrival from './workers/arrival';
+import { loadChatClassification, saveChatDispositionData } from './workers/classification';
+import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
+import { notifyOfMessage } from './workers/notices';
+import { fetchParticipantsForChat, handleLeave, inviteAgentToChat, noteInvitation } from './workers/participants';
+import { sendMessage, startTyping, stopTyping, stopTypingAfterPause } from './workers/sending';
+
+export const chatWatchers = [
+  every([actions.addChat, actions.messageReceivedToChat], arrival.switchToBusyChatting),
+  every(actions.addChat, arrival.fetchChatContactDetails),
+  every(actions.addChat, arrival.getPreDefinedMessages),
+  every(actions.addChat, fetchParticipantsForChat),
+  every(actions.addChat, arrival.fetchScreenPopuInfo),
+  every(actions.addChat, loadChatClassification),
+  every(actions.addChat, arrival.startDuration),
+  every(actions.addChat, arrival.getChatContext),
+  every(actions.setContactDetailsSucceeded, arrival.getChatHistory),
+  every(actions.setContactDetailsSucceeded, arrival.getSmsHistory),
+  every(actions.setScreenPopSucceeded, arrival.openScreenPop),
+  every(actions.updateChatDuration, arrival.tickDuration),
+
+  every(actions.messageReceivedToChat, notifyOfMessage),
+  every(actions.sendMessageToChat, sendMessage),
+  leading(actions.sendAgentIsTypingRequested, startTyping),
+  latest(actions.sendAgentIsTypingRequested, stopTypingAfterPause),
+  every(actions.sendAgentStoppedTypingRequested, stopTyping),
+
+  every(actions.someoneLeftChat, handleLeave),
+  latest(actions.inviteAgentToChat, inviteAgentToChat),
+  every(actions.inviteAgentToChatFinished, noteInvitation),
+  latest(actions.inviteAgentToChatFinished, fetchParticipantsForChat),
+
+  every(actions.saveDispositionRequested, saveChatDispositionData),
+  every([actions.saveDispositionSucceeded, actions.saveDispositionFailed], endAfterClassification),
+  every(actions.agentEndsChat, endChatSession),
+  every([actions.setEndChatSucceeded, actions.setEndChatNoRecordFound, actions.setEndChatFailed], leaveAfterLastChat),
+  every(actions.setConcurrentChats, setConcurrentChats),
+];

@@ -1,0 +1,118 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { ChatSessionApi } from '../../../backend';
+import { navigateTo } from '../../../host';
+import {
+  AgentAvailability,
+  AgentRoute,
+  AgentStatusPresets,
+  addToDate,
+  appLogger,
+  type ChatContent,
+  ChatType,
+  requireSessionId,
+} from '../../../model';
+import {
+  chatsActions as actions,
+  agentStatusActions,
+  makeAgentStatusPayload,
+  selectChat,
+  selectCurrentAvailability,
+  selectHasChats,
+  selectIsChatEnabled,
+  selectPreDefinedMessagesForQueue,
+} from '../../../state';
+import { notifyOfChat } from './notices';
+
+type ChatAdded = PayloadAction<ChatContent>;
+type DetailsLoaded = ReturnType<typeof actions.setContactDetailsSucceeded>;
+
+export function* switchToBusyChatting() {
+  const isAvailable = (yield* select(selectCurrentAvailability)) === AgentAvailability.Available;
+  // A late line of the chat that was just closed must not make the agent busy with nothing.
+  if (!isAvailable || !(yield* select(selectIsChatEnabled)) || !(yield* select(selectHasChats))) return;
+  yield* call(navigateTo, AgentRoute.ChatView);
+  yield* put(agentStatusActions.setAgentStatus(makeAgentStatusPayload(AgentStatusPresets.BUSY_CHATTING, true)));
+}
+
+export function* fetchChatContactDetails({ payload: { id } }: ChatAdded) {
+  try {
+    const details = yield* call(ChatSessionApi.getChatCollectedUserInfo, id, requireSessionId());
+    yield* put(actions.setContactDetailsSucceeded({ id, details }));
+    yield* notifyOfChat(id, details?.inquiry);
+  } catch (error) {
+    appLogger.error({ logContext: 'Chat Details', message: 'Error in fetchChatContactDetails', contents: error });
+    yield* put(actions.setContactDetailsFailed(id));
+  }
+}
+
+export function* getPreDefinedMessages({ payload: { id, queue = '' } }: ChatAdded) {
+  try {
+    if ((yield* select(selectPreDefinedMessagesForQueue, queue)).length > 0) return;
+    const messagesData = yield* call(ChatSessionApi.getPreDefinedMessages, id, requireSessionId());
+    yield* put(actions.setPreDefinedMessages({ queue, messagesData }));
+  } catch (error) {
+    appLogger.error({ logContext: 'Chat Message', message: 'Error in getPreDefinedMessages', contents: error });
+  }
+}
+
+export function* fetchScreenPopuInfo({ payload: { id: chatId } }: ChatAdded) {
+  try {
+    const screenPop = yield* call(ChatSessionApi.getScreenPopInfo, chatId, requireSessionId());
+    yield* put(actions.setScreenPopSucceeded({ chatId, screenPop }));
+  } catch (error) {
+    appLogger.error({ logContext: 'Chat Details', message: 'Error in fetchScreenPopuInfo', contents: error });
+  }
+}
+
+export function openScreenPop({ payload: { screenPop } }: ReturnType<typeof actions.setScreenPopSucceeded>): void {
+  if (!screenPop) return;
+  try {
+    const { protocol, href } = new URL(screenPop);
+    if (protocol !== 'http:' && protocol !== 'https:') throw new Error('Only web addresses are opened');
+    window.open(href, '_blank', 'noopener');
+  } catch (error) {
+    const message = `Error opening screen popup URL ${screenPop}`;
+    appLogger.error({ logContext: 'Chat Details', message, contents: error });
+  }
+}
+
+export function* getChatContext({ payload: { id: chatId } }: ChatAdded) {
+  try {
+    const context = yield* call(ChatSessionApi.getExternalChatSessionContext, requireSessionId(), chatId);
+    yield* put(actions.setExternalChatSessionContextToChat({ chatId, context }));
+  } catch (error) {
+    appLogger.error({ logContext: 'Chat Message', message: 'Error in getChatContext', contents: error });
+  }
+}
+
+export function* getChatHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
+  if (details?.chatType !== ChatType.Chat) return;
+  try {
+    const inDays = (days: number) => addToDate(new Date(), { hours: 24 * days }).toISOString();
+    const messages = yield* call(ChatSessionApi.getChatHistory, requireSessionId(), chatId, inDays(-1), inDays(1));
+    yield* put(actions.addChatHistoryToChat({ chatId, messages }));
+  } catch (error) {
+    appLogger.error({ logContext: 'Chat Message', message: 'Error in getChatHistory', contents: error });
+  }
+}
+
+export function* getSmsHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
+  if (details?.chatType !== ChatType.SMS) return;
+  try {
+    const messages = yield* call(ChatSessionApi.getSmsHistory, requireSessionId(), details.phoneNumber ?? '');
+    yield* put(actions.addSmsHistoryToChat({ chatId, messages }));
+  } catch (error) {
+    appLogger.error({ logContext: 'Chat Message', message: 'Error in getSmsHistory', contents: error });
+  }
+}
+
+export function* startDuration({ payload: { id } }: ChatAdded) {
+  yield* put(actions.updateChatDuration(id));
+}
+
+export function* tickDuration({ payload: chatId }: PayloadAction<string>) {
+  yield* delay(1000);
+  const chat = yield* select(selectChat, chatId);
+  if (chat && !chat.chatContent.userLeftTime) yield* put(actions.updateChatDuration(chatId));
+}

@@ -1,0 +1,65 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, put, select } from 'typed-redux-saga';
+import { DispositionApi } from '../../../backend';
+import { showToastMessage } from '../../../host';
+import {
+  appLogger,
+  type ChatContent,
+  type DispositionData,
+  prepareDisposition,
+  requireSessionId,
+} from '../../../model';
+import {
+  chatsActions as actions,
+  type ChatEnding,
+  classificationActions,
+  selectChatClassification,
+  selectHasChats,
+  selectQueues,
+} from '../../../state';
+import { applyAutoFlagToSupervisor, getClassification } from '../../classification';
+
+export function* loadChatClassification({ payload: { id: chatId, queue: queueName } }: PayloadAction<ChatContent>) {
+  const queueId = (yield* select(selectQueues)).find(({ name }) => name === queueName)?.id;
+  const settings = yield* call(getClassification, { queueId, queueName });
+  if (settings) yield* put(actions.setChatClassificationSettings({ chatId, classificationSettings: settings.chat }));
+}
+
+function fillChatDisposition(data: DispositionData): DispositionData {
+  return {
+    flagToSupervisorReason: data.flagToSupervisorReason ?? '',
+    callerType: data.callerType ?? '',
+    claimNumber: data.claimNumber ?? '',
+    accountNumber: data.accountNumber ?? '',
+    providerNumber: data.providerNumber ?? '',
+    mainSubject: data.mainSubject ?? '',
+    subSubject: data.subSubject ?? '',
+    subSubjectDetail: data.subSubjectDetail ?? '',
+    notes: data.notes ?? '',
+    resolution: data.resolution ?? '',
+    flagToSupervisor: data.flagToSupervisor ?? false,
+    flagToSystemAdmin: data.flagToSystemAdmin ?? false,
+    flagToSystemAdminReason: data.flagToSystemAdminReason ?? false,
+  };
+}
+
+export function* saveChatDispositionData({ payload }: PayloadAction<ChatEnding>) {
+  const { chatId } = payload;
+  const hadChats = yield* select(selectHasChats);
+  try {
+    const sessionId = requireSessionId();
+    const classification = yield* select(selectChatClassification, chatId);
+    if (classification) {
+      const { settings } = classification;
+      const filled = fillChatDisposition(prepareDisposition(classification.dispositionData, settings?.callerTypes));
+      const dispositionData = applyAutoFlagToSupervisor(filled, settings);
+      yield* call(DispositionApi.saveChatDispositionData, { chatId, sessionId, dispositionData });
+    }
+    yield* put(actions.saveDispositionSucceeded(payload));
+  } catch (error) {
+    appLogger.error({ logContext: 'Classification', message: 'Error in saveChatDispositionData', contents: error });
+    yield* showToastMessage('chatClassificationNotSaved', { type: 'red' });
+    yield* put(actions.saveDispositionFailed(payload));
+  }
+  if (!hadChats) yield* put(classificationActions.clearDispositionData());
+}

@@ -1,0 +1,25 @@
+import { select } from 'typed-redux-saga';
+import { notifyChatMessage } from '../../../host';
+import { chatsActions, getStore, selectAppMode, selectChat, selectParticipantDisplayName } from '../../../state';
+
+export function* notifyOfChat(chatId: string, text?: string, sender?: string) {
+  const chat = yield* select(selectChat, chatId);
+  const details = chat?.contactDetails.value;
+  if (!details) return;
+  void notifyChatMessage({
+    mode: yield* select(selectAppMode),
+    chatId,
+    displayName: details.displayName,
+    userId: details.userId,
+    queue: chat.chatContent.queue,
+    text,
+    sender,
+    clickHandler: () => getStore()?.dispatch(chatsActions.selectChat(chatId)),
+  });
+}
+
+export function* notifyOfMessage({
+  payload: { chatId, message },
+}: ReturnType<typeof chatsActions.messageReceivedToChat>) {
+  yield* notifyOfChat(chatId, message.content, yield* select(selectParticipantDisplayName, chatId, message.sender));
+}

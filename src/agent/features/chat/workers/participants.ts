@@ -1,0 +1,49 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, put, select } from 'typed-redux-saga';
+import { ChatSessionApi } from '../../../backend';
+import { showToastMessage } from '../../../host';
+import { appLogger, makeChatMessage, requireSessionId } from '../../../model';
+import { chatsActions as actions, selectChat, selectIsMultichatEnabled } from '../../../state';
+
+const logContext = 'Chat Details';
+
+export function* fetchParticipantsForChat({ payload }: PayloadAction<{ id: string } | { chatId: string }>) {
+  if (!(yield* select(selectIsMultichatEnabled))) return;
+  const chatId = 'id' in payload ? payload.id : payload.chatId;
+  try {
+    const participants = yield* call(ChatSessionApi.getChatParticipants, chatId, requireSessionId());
+    yield* put(actions.addParticipantsInfoToChat({ chatId, participants }));
+  } catch (error) {
+    appLogger.error({ logContext, message: 'Error in fetchParticipantsForChat', contents: error });
+  }
+}
+
+export function* handleLeave({ payload: { chatId, username } }: ReturnType<typeof actions.someoneLeftChat>) {
+  const chat = yield* select(selectChat, chatId);
+  if (!chat) return;
+  const participant = chat.participants?.find((known) => known.username === username);
+  if (!(yield* select(selectIsMultichatEnabled)) || participant?.participantType === 'Visitor') {
+    yield* put(actions.customerLeftChat({ chatId }));
+  } else if (participant?.participantType === 'Agent') {
+    const message = makeChatMessage('agentLeft', participant.displayName);
+    yield* put(actions.addServiceMessageToChat({ chatId, message }));
+    yield* put(actions.agentLeftChat({ chatId, agentUsername: participant.username }));
+  }
+}
+
+export function* inviteAgentToChat({ payload }: ReturnType<typeof actions.inviteAgentToChat>) {
+  const { chatId, invitedAgentId, agentName } = payload;
+  try {
+    yield* call(ChatSessionApi.inviteAgentToChat, chatId, requireSessionId(), invitedAgentId);
+    yield* put(actions.inviteAgentToChatFinished({ chatId, agentName }));
+  } catch (error) {
+    appLogger.error({ logContext, message: 'Error in inviteAgentToChat', contents: error });
+    yield* showToastMessage('invitationFailed', { type: 'red' });
+  }
+}
+
+export function* noteInvitation({
+  payload: { chatId, agentName },
+}: ReturnType<typeof actions.inviteAgentToChatFinished>) {
+  yield* put(actions.addServiceMessageToChat({ chatId, message: makeChatMessage('youInvitedAgent', agentName) }));
+}

@@ -1,0 +1,50 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { type OutgoingMessageBody, typingSignals } from '#shared/contact-center/chats';
+import { ChatSessionApi } from '../../../backend';
+import { appLogger, requireSessionId } from '../../../model';
+import { chatsActions as actions, selectAgentInfo, selectChat } from '../../../state';
+
+const logContext = 'Chat Message';
+const typingPauseMs = 4000;
+
+function* post(chatId: string, content: string, type: OutgoingMessageBody['type']) {
+  const { name: senderName } = yield* select(selectAgentInfo);
+  yield* call(ChatSessionApi.sendChatMessage, chatId, requireSessionId(), { content, type, senderName });
+}
+
+export function* sendMessage({ payload: { chatId, message } }: ReturnType<typeof actions.sendMessageToChat>) {
+  const sent = { chatId, messageId: message.id };
+  try {
+    // It is the stored message that whisper mode has marked.
+    const stored = (yield* select(selectChat, chatId))?.chatContent.messages.findLast(({ id }) => id === message.id);
+    yield* post(chatId, message.content, (stored ?? message).messageType ? 'WHISPER' : 'NORMAL');
+    yield* put(actions.setSendingMessageSucceeded(sent));
+  } catch (error) {
+    appLogger.error({ logContext, message: 'Error in sendMessage', contents: error });
+    yield* put(actions.setSendingMessageFailed(sent));
+  }
+}
+
+function* signalTyping(chatId: string, isTyping: boolean) {
+  try {
+    yield* post(chatId, isTyping ? typingSignals.started : typingSignals.stopped, 'SYSTEM');
+    yield* put(isTyping ? actions.setAgentStartedTyping(chatId) : actions.setAgentStoppedTyping(chatId));
+  } catch (error) {
+    appLogger.error({ logContext, message: 'Error sending agent is typing', contents: error });
+  }
+}
+
+export function* startTyping({ payload: chatId }: PayloadAction<string>) {
+  const chat = yield* select(selectChat, chatId);
+  if (chat && !chat.chatContent.agentIsTyping.value) yield* signalTyping(chatId, true);
+}
+
+export function* stopTypingAfterPause({ payload: chatId }: PayloadAction<string>) {
+  yield* delay(typingPauseMs);
+  yield* put(actions.sendAgentStoppedTypingRequested(chatId));
+}
+
+export function* stopTyping({ payload: chatId }: PayloadAction<string>) {
+  if (yield* select(selectChat, chatId)) yield* signalTyping(chatId, false);
+}

@@ -1,0 +1,194 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { AgentStatus, AgentStatusPresets, ConcurrentChats, makeChatMessage } from '../../../model';
+import {
+  chatsActions as actions,
+  selectChat,
+  selectChatHistories,
+  selectChatMessages,
+  selectChats,
+  selectChatUserLeftTime,
+  selectCurrentStatusName,
+  selectIsChatClassificationEnabled,
+  selectIsConnectionError,
+  selectIsMultiAgentChat,
+  selectNewChatsAllowed,
+  selectPreDefinedMessagesForQueue,
+  selectToast,
+} from '../../../state';
+import { useContactCenter } from '../../../testing/start-agent';
+import { startChatting } from '../../../testing/start-chatting';
+import { clearSession } from '../../session';
+
+const stage = useContactCenter();
+const control: typeof stage.service.control = (...args) => stage.service.control(...args);
+const held = async () => (await stage.center()).chats;
+
+test('a chat arrives with a notice, makes the agent busy, and brings all that belongs to it', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const id = await arrive({ customer: 'Maya Castellanos', inquiry: 'Where is my order?' });
+
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyChatting);
+  expect(agent.host.navigate).toHaveBeenLastCalledWith('chatview');
+  expect(agent.select((state) => selectChat(state, id)?.contactDetails.value)).toMatchObject({
+    displayName: 'Maya Castellanos',
+    extraFields: [{ name: 'Order number' }, { name: 'Voucher code', value: '' }],
+  });
+  const canned = agent.select((state) => selectPreDefinedMessagesForQueue(state, 'Website chat'));
+  expect(canned.map(({ groupName, messages }) => [groupName, messages[0]?.messageTitle])).toEqual([
+    ['Billing', 'Ask for the invoice number'],
+    ['Greetings', 'Goodbye'],
+  ]);
+
+  await control('customer-says', { text: 'Hello?' });
+  await expect
+    .poll(() => agent.host.addNewMessageToChat.mock.calls.map(([{ text }]) => text))
+    .toEqual(['Where is my order?', 'Maya Castellanos: Hello?']);
+
+  await arrive();
+  expect((await stage.center()).requests.filter((request) => request.endsWith('/canned'))).toHaveLength(1);
+  expect(agent.logged('error')).toEqual([]);
+});
+
+test.each([
+  ['sms', { smsHistory: [{ isAgent: false }, { isAgent: true, deliveryType: 'sent' }] }],
+  ['after-chatbot', { chatbotHistory: [{ type: 'Bot' }, { message: 'I was charged twice.' }, { type: 'Bot' }] }],
+  ['from-colleague', { chatHistory: [{ displayName: 'Mei Nakamura' }, { isAgent: false }, { isAgent: true }] }],
+] as const)('a chat of the kind %s brings its history', async (kind, histories) => {
+  const { agent, arrive } = await startChatting(stage);
+  const id = await arrive({ kind });
+  await agent.expect((state) => selectChatHistories(state, id)).toMatchObject(histories);
+  expect(agent.select((state) => selectChat(state, id)?.chatContent.whisperMode)).toBe(kind === 'from-colleague');
+});
+
+test('only web addresses pop up, and without an opener', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  onTestFinished(() => open.mockRestore());
+  const { agent, arrive } = await startChatting(stage);
+  for (const screenPop of ['javascript:alert(1)', 'file:///etc/passwd', 'crm', 'https://crm.example/7'])
+    await arrive({ screenPop });
+  await expect.poll(() => agent.logged('error')).toHaveLength(3);
+  await expect.poll(() => open.mock.calls).toEqual([['https://crm.example/7', '_blank', 'noopener']]);
+});
+
+test('a burst of keys is one start and one stop of typing; a whisper goes as a whisper', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  const sent = async () => (await held())[0]?.fromAgent.map(({ type, content }) => `${type} ${content}`);
+  for (let key = 0; key < 5; key++) agent.dispatch(actions.sendAgentIsTypingRequested(chatId));
+  await expect.poll(sent).toEqual(['SYSTEM <!C1!>']);
+  agent.dispatch(actions.sendAgentIsTypingRequested(chatId));
+  agent.dispatch(actions.setWhisperMode({ chatId, value: true }));
+  agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Psst') }));
+  await expect.poll(sent, { timeout: 10_000 }).toEqual(['SYSTEM <!C1!>', 'WHISPER Psst', 'SYSTEM <!C2!>']);
+});
+
+test('lines that are said during a short cut appear once, in order', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const id = await arrive();
+  await control('customer-says', { text: 'Before' });
+  await agent.expect((state) => selectChatMessages(state, id)).toHaveLength(1);
+  await control('outage', { kind: 'down', area: 'hubs' });
+  await agent.expect(selectIsConnectionError).toBe(true);
+  await control('customer-says', { text: 'During', count: 2 });
+  await control('outage', { kind: 'off' });
+  await expect.poll(() => agent.select(selectIsConnectionError), { timeout: 10_000 }).toBe(false);
+  await control('customer-says', { text: 'After' });
+  await agent
+    .expect((state) => selectChatMessages(state, id).map(({ content }) => content))
+    .toEqual(['Before', 'During 1', 'During 2', 'After']);
+});
+
+test('a colleague is invited, writes and leaves; after the customer has left, a line is undelivered', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  const messages = () => agent.select((state) => selectChatMessages(state, chatId));
+  agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'theo', agentName: 'Theo Marchand' }));
+  await agent.expect(selectToast).toMatchObject({ type: 'red', text: expect.stringContaining('not be added') });
+  expect(messages()).toEqual([]);
+
+  agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'mei', agentName: 'Mei Nakamura' }));
+  await agent.expect((state) => selectIsMultiAgentChat(state, chatId)).toBe(true);
+  await agent.expect(messages).toHaveLength(2);
+  await control('customer-says', { who: 'colleague', text: 'Good day' });
+  await control('customer-leaves', { who: 'colleague' });
+  await agent.expect(messages).toMatchObject([
+    { deliveryType: 'youInvitedAgent', content: 'Mei Nakamura' },
+    { messageType: 'WHISPER', isAgent: true },
+    { content: 'Good day', displayName: 'Mei Nakamura', isAgent: true },
+    { deliveryType: 'agentLeft', content: 'Mei Nakamura' },
+  ]);
+  expect(agent.select((state) => selectChatUserLeftTime(state, chatId))).toBeUndefined();
+
+  await control('customer-leaves');
+  await agent.expect((state) => selectChatUserLeftTime(state, chatId)).toBeDefined();
+  agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Too late') }));
+  await agent.expect(() => agent.actions.some(actions.setSendingMessageSucceeded.match)).toBe(true);
+  await agent.expect((state) => selectChat(state, chatId)?.chatContent.lastMessage?.isError).toBe(true);
+});
+
+test('each chat is classified by its own settings, and the last one to close brings the chosen status', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const first = await arrive();
+  await control('classification', { mode: 'DISABLED' });
+  const second = await arrive();
+  const isClassified = (id: string) => agent.select((state) => selectIsChatClassificationEnabled(state, id));
+  expect([first, second].map(isClassified)).toEqual([true, false]);
+
+  agent.dispatch(actions.setConcurrentChats(ConcurrentChats.Stopped));
+  await agent.expect(selectNewChatsAllowed).toBe(false);
+  await control('queue-chat');
+
+  const status = AgentStatusPresets.BUSY_ON_BREAK;
+  agent.dispatch(actions.updateDisposition({ chatId: first, data: { mainSubject: 'Complaint', claimNumber: '7' } }));
+  agent.dispatch(actions.saveDispositionRequested({ chatId: first, status }));
+  await agent.expect(selectChats).toHaveLength(1);
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyChatting);
+  expect((await stage.center()).classifications).toMatchObject([
+    { id: first, disposition: { claimNumber: '', notes: '', flagToSupervisorReason: '** Complaint' } },
+  ]);
+
+  agent.dispatch(actions.agentEndsChat({ chatId: second, status }));
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyOnBreak);
+  await agent.expect(selectNewChatsAllowed).toBe(true);
+  expect(agent.host.navigate).toHaveBeenLastCalledWith('monitoring');
+  expect((await held()).map(({ state }) => state)).toEqual(['ended', 'ended', 'waiting']);
+});
+
+test('a chat whose classification and end are not saved still ends, and the agent is told of both', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  await arrive();
+  await control('outage', { kind: '500', area: 'proxy' });
+  agent.dispatch(actions.saveDispositionRequested({ chatId }));
+  await agent.expect(selectChats).toHaveLength(1);
+  expect(agent.actions.filter(({ type }) => type === 'toast/showToast')).toMatchObject([
+    { payload: { type: 'red', text: expect.stringContaining('classification') } },
+    { payload: { type: 'red', text: expect.stringContaining('end') } },
+  ]);
+});
+
+test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {
+  const { agent } = await startChatting(stage);
+  const send = (event: string, ...values: unknown[]) =>
+    control('hub-event', { hub: 'ChatHub', event, arguments: JSON.stringify(values) });
+  for (const Id of ['lost', 'lost']) await send('OpenChatSession', { Id, StartDateUTC: '2026-01-05T09:00:00' }, true);
+  await agent.expect(() => agent.logged('info').filter((line) => line.endsWith('created: lost'))).toHaveLength(2);
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyChatting);
+  expect(agent.select(selectChats)).toHaveLength(1);
+
+  agent.dispatch(actions.agentEndsChat({ chatId: 'lost', status: AgentStatusPresets.AVAILABLE }));
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
+  await send('SendChatMessage', 'lost', { Content: 'Bye', MessageType: 'Normal' });
+  await agent.expect(() => agent.actions.some(actions.messageReceivedToChat.match)).toBe(true);
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
+  expect(agent.select(selectToast)).toBeFalsy();
+});
+
+test('the end of the session ends every chat', async () => {
+  const { arrive } = await startChatting(stage);
+  await arrive();
+  await arrive();
+  await clearSession();
+  const endings = async () => (await stage.center()).requests.filter((line) => /^DELETE .*\/chat\//.test(line));
+  await expect.poll(endings).toHaveLength(2);
+});
