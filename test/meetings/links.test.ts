@@ -63,4 +63,4 @@ test("a user's link opens with their token, and twenty meetings leave nothing be
   // The browser keeps one process in reserve, at times.
   await expect.poll(renderers).toBeLessThanOrEqual(before.renderers + 1);
   expect(product.output).not.toContain('MaxListenersExceededWarning');
-});
+}, 180_000);

@@ -3,13 +3,18 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { createPluginConfigurations } from '#shared/configuration/entries';
+import { app } from '#shell';
 import { ConfigurationService } from './configuration-service';
 import { getDeployment, loadDeployment } from './deployment';
 import { ensureLocalService } from './local-service';
 
 // The repository's `deployments` lie beside `src` as the built ones lie beside the application folder.
-vi.mock('#shell', () => ({ app: { keepEnvironment() {}, folder: () => join(import.meta.dirname, '../..') } }));
-vi.mock('./local-service', () => ({ ensureLocalService: vi.fn(async () => ({ port: 4567 })) }));
+vi.mock('#shell', () => ({
+  app: { keepEnvironment() {}, addSwitch: vi.fn(), folder: () => join(import.meta.dirname, '../..') },
+}));
+vi.mock('./local-service', () => ({
+  ensureLocalService: vi.fn(async () => ({ port: 4567, secure: { port: 4568, keyDigest: 'digest' } })),
+}));
 
 const local = readFileSync(join(import.meta.dirname, '../../../deployments/local.json'), 'utf8');
 const folder = mkdtempSync(join(tmpdir(), 'deployment-'));
@@ -38,17 +43,19 @@ test('the default deployment points at the local service and reports to that alo
     expect(url).toContain('//127.0.0.1:4567/');
   }
   expect(publicDnsServers).toEqual({});
+  expect(app.addSwitch).toHaveBeenCalledWith('host-resolver-rules', 'MAP meeting.vossa-local.blue 127.0.0.1:4568');
   expect(Object.keys(files)).toHaveLength(32);
   expect(createPluginConfigurations(files).contactsV2).toBe(files.contacts);
 });
 
-test('a deployment of a hosted service starts no local one', async () => {
+test('a deployment of a hosted service starts no local one, and trusts no further key', async () => {
   const hosted = local
     .replace('"localService": true,', '')
     .replaceAll('http://127.0.0.1:{port}', 'https://orvane.example');
   await load(hosted.replaceAll(/(http|ws):(\/\/\w+\.orvane)\.localhost:\{port\}/g, '$1s:$2.example'));
   expect(new ConfigurationService().core.apiUrl).toBe('https://api.orvane.example');
   expect(ensureLocalService).not.toHaveBeenCalled();
+  expect(app.addSwitch).not.toHaveBeenCalled();
 });
 
 test.each([
