@@ -4,7 +4,7 @@ import { conferenceEndpoints } from '#shared/contact-center/calls';
 import type { Party } from '#shared/service-api/records';
 import { sessionRoutes } from '../proxy/route';
 import { refusal } from './failures';
-import { answeredCallIn, boardOf, ivrWith } from './requests';
+import { answeredCallIn, dialNumber, ivrWith } from './requests';
 
 const member = (memberId: string, { displayName, phoneNumber }: Party) => ({
   memberId,
@@ -23,14 +23,8 @@ export const conferenceRoutes = sessionRoutes(conferenceEndpoints, {
     ];
   },
 
-  prepare(request) {
-    const { destPhoneNumber: phoneNumber, milliSecondsTimeout } = request.body;
-    const { callees } = boardOf(request);
-    const party = { ...callees.partyAt(phoneNumber), phoneNumber };
-    return answeredCallIn(request).talk.dialSecond(DialingReason.Conference, party, (signal) =>
-      callees.dial(phoneNumber, milliSecondsTimeout, signal),
-    );
-  },
+  prepare: (request) =>
+    dialNumber(request, DialingReason.Conference, request.body.destPhoneNumber, request.body.milliSecondsTimeout),
 
   prepareIvr(request) {
     const { ivrId, ivrName } = ivrWith(request.body.ivrId);

@@ -3,7 +3,7 @@ import { forwardEndpoints, transferDataEndpoints } from '#shared/contact-center/
 import { sessionRoutes } from '../proxy/route';
 import { refusal } from './failures';
 import { transferFields } from './first-data';
-import { answeredCallIn, boardOf, type CallRequest, ivrWith } from './requests';
+import { answeredCallIn, boardOf, type CallRequest, dialNumber, ivrWith } from './requests';
 
 function toIvr(request: CallRequest & { parameters: { ivrId: string } }): void {
   answeredCallIn(request).call.forward(ivrWith(request.parameters.ivrId).ivrName);
@@ -20,13 +20,11 @@ export const forwardRoutes = sessionRoutes(forwardEndpoints, {
         if (callees.isBusy(number)) throw refusal('LineIsBusy');
         return call.forward(callees.partyAt(number).displayName);
       case 'CONTROLLED_START':
-        return talk.dialSecond(DialingReason.Transfer, callees.partyAt(number), (signal) =>
-          callees.dial(number, timeout, signal),
-        );
+        return dialNumber(request, DialingReason.Transfer, number, timeout);
       case 'CONTROLLED_COMPLETE':
         return call.forward(talk.takeSecond(DialingReason.Transfer).displayName);
       case 'CONTROLLED_ABORT':
-        return talk.second ? talk.backToCustomer() : undefined;
+        return talk.dropSecond();
     }
   },
 

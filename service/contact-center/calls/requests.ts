@@ -2,6 +2,7 @@ import type { State } from '../../state';
 import type { Session } from '../center/session';
 import { refusal } from './failures';
 import { ivrs } from './first-data';
+import type { SecondLeg } from './talk';
 
 export interface CallRequest {
   state: State;
@@ -25,6 +26,15 @@ export function answeredCallIn(request: CallRequest, callId?: string) {
   const call = callIn(request, callId);
   if (!call.talk) throw refusal('OperationIsDisabled');
   return { call, talk: call.talk };
+}
+
+/** Ends when the party has answered, so that the agent learns of one who doesn't. */
+export function dialNumber(request: CallRequest, reason: SecondLeg['reason'], phoneNumber: string, timeoutMs: number) {
+  const { talk } = answeredCallIn(request);
+  const { callees } = boardOf(request);
+  if (callees.isBusy(phoneNumber)) throw refusal('LineIsBusy');
+  const party = { ...callees.partyAt(phoneNumber), phoneNumber };
+  return talk.dialSecond(reason, party, (signal) => callees.dial(phoneNumber, timeoutMs, signal));
 }
 
 export function ivrWith(id: string | number) {

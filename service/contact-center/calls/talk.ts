@@ -5,7 +5,7 @@ import type { Session } from '../center/session';
 import { type CallFailure, refusal } from './failures';
 
 /** A party that is consulted, or dialled for a conference. */
-interface SecondLeg {
+export interface SecondLeg {
   readonly id: string;
   readonly reason: DialingReason.Transfer | DialingReason.Conference;
   readonly party: Party;

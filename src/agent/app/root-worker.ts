@@ -2,11 +2,14 @@ import { call, cancel, fork, take } from 'typed-redux-saga';
 import { callHubEvents, callWatchers } from '../features/calls';
 import { chatHubEvents, chatWatchers } from '../features/chat';
 import { classificationWatchers } from '../features/classification';
+import { conferenceWatchers } from '../features/conference';
 import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
 import { destinationWatchers } from '../features/destinations';
+import { dialOutWatchers } from '../features/dial-out';
 import { emailHubEvents, emailWatchers } from '../features/email';
 import { endingWatchers, sessionCleared, sessionWatchers, waitForUnregistration } from '../features/session';
 import { statusHubEvents, statusWatchers } from '../features/status';
+import { transferWatchers } from '../features/transfer';
 import { callBarWatchers } from '../host';
 import { runWatchers } from '../state';
 
@@ -25,6 +28,9 @@ const watchers = [
   ...statusWatchers,
   ...callWatchers,
   ...destinationWatchers,
+  ...transferWatchers,
+  ...conferenceWatchers,
+  ...dialOutWatchers,
   ...classificationWatchers,
   ...chatWatchers,
   ...emailWatchers,

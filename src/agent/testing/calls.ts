@@ -4,8 +4,11 @@ import { AgentStatus, CallMode } from '../model';
 import {
   agentStatusActions,
   availablePayload,
+  callStateActions,
+  outboundActions,
   selectCallState,
   selectCurrentStatusName,
+  selectDestinations,
   selectFirstCallMode,
 } from '../state';
 import type { ContactCenter, TestAgent } from './start-agent';
@@ -32,6 +35,16 @@ export async function answerCall(stage: ContactCenter, agent: TestAgent, values?
   await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
   await expect.poll(agent.session, { interval: 10 }).toMatchObject({ state: { status: AgentStatus.BusyOnCall } });
   return id;
+}
+
+/** The agent calls that number, which lets it ring or answers as the service is set. */
+export async function dialOut(agent: TestAgent, phoneNumber = '+1 415 555 0177') {
+  const requestId = crypto.randomUUID();
+  agent.dispatch(outboundActions.startDiallingOutRequested(undefined));
+  await agent.expect(selectDestinations).not.toEqual([]);
+  agent.dispatch(outboundActions.outboundCallRequested({ requestId, phoneNumber }));
+  await agent.expect(() => agent.actions.some(callStateActions.setOutboundCallInitiated.match)).toBe(true);
+  return requestId;
 }
 
 export async function expectWrapUp(agent: TestAgent) {

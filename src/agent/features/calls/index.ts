@@ -1,6 +1,6 @@
 export { callLog, logUnder } from './call-log';
 export { currentCall, isStillLive } from './current-call';
-export { showRecordingAsResumed } from './hold';
+export { reportRefusal, withSpinner } from './feedback';
 export { callHubEvents } from './hub-events';
 export { goToMonitoring, openClassificationRoute, routeBackToCall } from './routing';
 export { openWebPage } from './screen-pop';

@@ -13,7 +13,7 @@ import {
 } from '../../state';
 import { getAdditionalCallersInformation } from './caller-ids';
 import { callEnding, endCall, startWrapUp } from './ending';
-import { toggleHoldRequested } from './hold';
+import { showRecordingAsResumed, toggleHoldRequested } from './hold';
 import { toggleMuteRequested, toggleRecordRequested } from './mute-and-record';
 import { callOutboundInitiated, makeOutboundCall } from './outbound';
 import { getTransferInboundInfo, mirrowCallExistsCheck, noteConfirmedCall, noteUnconfirmedCall } from './ringing';
@@ -42,6 +42,7 @@ export const callWatchers = [
   latest(actions.setOutboundCallInitiated, callOutboundInitiated),
 
   every(actions.toggleHoldRequested, toggleHoldRequested),
+  every([actions.setSecondCallEnding, actions.setOnConference], showRecordingAsResumed),
   every(actions.toggleMuteRequested, toggleMuteRequested),
   every(actions.toggleRecordRequested, toggleRecordRequested),
 

@@ -1,3 +1,4 @@
+export { loadCallDestinations } from './call-destinations';
 export { selectCallerIdInForce } from './caller-id-selector';
 export { setCallerIds } from './caller-ids';
 export { DestinationPicker } from './destination-picker';

@@ -1,1 +1,2 @@
 export { OutboundCallTabPanel } from './outbound-call-tab-panel';
+export { dialOutWatchers } from './watchers';

@@ -1,1 +1,2 @@
 export { TransferRoute } from './transfer-route';
+export { transferWatchers } from './watchers';

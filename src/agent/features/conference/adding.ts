@@ -1,0 +1,97 @@
+import { call, put, race, select, take } from 'typed-redux-saga';
+import { ConferenceApi, callingIdentity } from '../../backend';
+import { navigateTo, pushCallBarState } from '../../host';
+import { AgentRoute, requireSessionId } from '../../model';
+import {
+  callConferenceActions as actions,
+  callDestinationsActions,
+  callStateActions,
+  errorActions,
+  selectFirstCaller,
+  selectFirstCallId,
+  selectHasSecondCall,
+  selectIsClassificationEnabled,
+  selectPersonalSettings,
+} from '../../state';
+import { isStillLive, reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { releaseProspectiveMember } from './cancelling';
+import { conferenceLog } from './conference-log';
+
+type Dial = (sessionId: string, milliSecondsTimeout: number | undefined) => Promise<unknown>;
+
+/** Gives false when the agent cancelled or the call ended while it rang. */
+function* prepareMember(dial: Dial) {
+  const callId = yield* select(selectFirstCallId);
+  const { supervisedCallTransferTimeout } = yield* select(selectPersonalSettings);
+  yield* put(actions.prepareParticipantRequested());
+  const { cancelled } = yield* withSpinner(() =>
+    race({
+      answered: call(dial, requireSessionId(), supervisedCallTransferTimeout),
+      cancelled: take(actions.cancelAddConferenceMemberRequested),
+    }),
+  );
+  if (cancelled || !(yield* isStillLive(callId))) return false;
+  yield* put(actions.prepareParticipantSucceeded());
+  yield* call(pushCallBarState);
+  yield* call(routeBackToCall);
+  return true;
+}
+
+export function* addCallerToConference({ payload }: ReturnType<typeof actions.addFirstCaller>) {
+  const caller = yield* select(selectFirstCaller);
+  try {
+    conferenceLog.info('Adding caller to conference', payload);
+    const leg = { ...callingIdentity(payload.callerId, caller), destPhoneNumber: payload.attemptedNumber };
+    const dial: Dial = (sessionId, milliSecondsTimeout) =>
+      ConferenceApi.prepare(sessionId, { ...leg, milliSecondsTimeout });
+    if (yield* prepareMember(dial)) conferenceLog.info('Connected to intended conference caller');
+  } catch (error) {
+    conferenceLog.info('Failed to connect to intended conference caller', { error, data: payload });
+    if (!(yield* isStillLive(caller.callId))) return;
+    yield* put(errorActions.showError({ message: 'FailPrepareCaller' }));
+    yield* put(actions.clearPendingConferenceState());
+    if (yield* select(selectHasSecondCall)) yield* releaseProspectiveMember();
+  }
+}
+
+export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions.addFirstCallerIVR>) {
+  const callId = yield* select(selectFirstCallId);
+  try {
+    conferenceLog.info('Adding IVR caller to conference', payload);
+    const leg = {
+      callingName: payload.name,
+      callingNumber: payload.callerId,
+      ivrId: Number.parseInt(payload.ivrId, 10),
+    };
+    const dial: Dial = (sessionId, milliSecondsTimeout) =>
+      ConferenceApi.prepareIvr(sessionId, { ...leg, milliSecondsTimeout });
+    if (yield* prepareMember(dial)) conferenceLog.info('Added IVR caller to conference');
+  } catch (error) {
+    conferenceLog.error('Failed to add IVR caller to conference', { error, data: payload });
+    if (!(yield* isStillLive(callId))) return;
+    yield* put(actions.prepareParticipantFailed());
+    if (yield* select(selectHasSecondCall)) yield* releaseProspectiveMember();
+  }
+}
+
+export function* mergeCallerToConference() {
+  const callId = yield* select(selectFirstCallId);
+  try {
+    conferenceLog.info('Merging caller to conference');
+    yield* call(ConferenceApi.complete, requireSessionId(), { accepted: true });
+    if (!(yield* isStillLive(callId))) return;
+    yield* put(actions.completeConferenceSucceeded());
+    yield* put(callStateActions.setOnConference());
+    const isClassifying = yield* select(selectIsClassificationEnabled);
+    yield* call(navigateTo, isClassifying ? AgentRoute.Classification : AgentRoute.CallDetails);
+    yield* put(callDestinationsActions.clearSelectedDestinationsState());
+    yield* call(pushCallBarState);
+    conferenceLog.info('Merged caller to conference');
+  } catch (error) {
+    conferenceLog.error('Error in mergeCallerToConference', error);
+    if (!(yield* isStillLive(callId))) return;
+    yield* put(callDestinationsActions.clearSelectedDestinationsState());
+    yield* put(actions.completeConferenceFailed());
+    yield* reportRefusal(error);
+  }
+}

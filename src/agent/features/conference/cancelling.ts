@@ -1,0 +1,61 @@
+import { call, put, select } from 'typed-redux-saga';
+import { ConferenceApi } from '../../backend';
+import { pushCallBarState } from '../../host';
+import { CallMode, requireSessionId } from '../../model';
+import {
+  callConferenceActions as actions,
+  callDestinationsActions,
+  callStateActions,
+  type RootState,
+  selectConferenceParticipantCount,
+  selectFirstCallId,
+  selectFirstCallMode,
+  selectHasLiveCall,
+  selectHasSecondCall,
+} from '../../state';
+import { currentCall, isStillLive, reportRefusal, waitOutDroppedCall } from '../calls';
+import { conferenceLog } from './conference-log';
+
+/** Agent and caller are participants too. */
+const selectHasGuests = (state: RootState) => selectConferenceParticipantCount(state) > 2;
+
+/** After the backend has dropped the second call. */
+export function* releaseProspectiveMember() {
+  const { callId, direction } = yield* currentCall();
+  yield* put(callStateActions.setSecondCallEnding());
+  if (!(yield* waitOutDroppedCall(callId))) return;
+  const hasGuests = yield* select(selectHasGuests);
+  yield* put(hasGuests ? callStateActions.backToConference() : callStateActions.backToCall());
+  yield* put(hasGuests ? callStateActions.setOnConference() : callStateActions.setOnCall(direction));
+  yield* call(pushCallBarState);
+  yield* put(callDestinationsActions.clearSelectedDestinationsState());
+}
+
+export function* cancelParticipantFromConference() {
+  const callId = yield* select(selectFirstCallId);
+  try {
+    conferenceLog.info('Cancelling adding member to conference');
+    yield* call(ConferenceApi.complete, requireSessionId(), { accepted: false });
+    yield* put(actions.cancelAddConferenceMemberSucceeded());
+    if (yield* isStillLive(callId)) yield* releaseProspectiveMember();
+    conferenceLog.info('Cancelled adding member to conference');
+  } catch (error) {
+    conferenceLog.error('Error in cancelParticipantFromConference', error);
+    yield* put(callDestinationsActions.clearSelectedDestinationsState());
+    yield* put(actions.cancelAddConferenceMemberFailed());
+    if (yield* isStillLive(callId)) yield* reportRefusal(error);
+  }
+}
+
+export function* cancelConference() {
+  const mode = yield* select(selectFirstCallMode);
+  const isChoosing = mode === CallMode.StartingConference || mode === CallMode.ConferenceSelecting;
+  if (!isChoosing && (yield* select(selectHasSecondCall))) {
+    yield* put(actions.cancelAddConferenceMemberRequested());
+  } else if (yield* select(selectHasLiveCall)) {
+    yield* put(callDestinationsActions.clearSelectedDestinationsState());
+    const isConference = mode === CallMode.ConferenceSelecting || (yield* select(selectHasGuests));
+    yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());
+  }
+  yield* put(actions.setCancelConferenceSucceeded());
+}

@@ -1,0 +1,3 @@
+import { logUnder } from '../calls';
+
+export const conferenceLog = logUnder('Call Conference');

@@ -1,0 +1,58 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, put, select } from 'typed-redux-saga';
+import { ConferenceApi } from '../../backend';
+import { pushCallBarState } from '../../host';
+import {
+  type ConferenceMember,
+  type Destination,
+  isAgentDestination,
+  isCompanyOrContactCenterDestination,
+  requireSessionId,
+} from '../../model';
+import { callConferenceActions as actions, selectDestinations, selectFirstCallId } from '../../state';
+import { callLog, isStillLive } from '../calls';
+import { conferenceLog } from './conference-log';
+
+function numbersOf(destination: Destination): (string | undefined)[] {
+  if (isAgentDestination(destination)) return [destination.number];
+  return isCompanyOrContactCenterDestination(destination) ? (destination.numbers ?? []).map(({ value }) => value) : [];
+}
+
+const withoutPlus = (number?: string) => number?.replace('+', '');
+
+export function nameMember(member: ConferenceMember, destinations: readonly Destination[]): ConferenceMember {
+  if (member.isOrganizer) return member;
+  const number = withoutPlus(member.number);
+  const known = number && destinations.find((destination) => numbersOf(destination).map(withoutPlus).includes(number));
+  return { ...member, name: known ? known.name : undefined };
+}
+
+export function* getConferenceMembers() {
+  const callId = yield* select(selectFirstCallId);
+  try {
+    yield* put(actions.conferenceMembersRequested());
+    const members = yield* call(ConferenceApi.get, requireSessionId());
+    if (!(yield* isStillLive(callId))) return;
+    const destinations = yield* select(selectDestinations);
+    yield* put(actions.conferenceMembersSucceeded(members.map((member) => nameMember(member, destinations))));
+    yield* call(pushCallBarState);
+  } catch (error) {
+    callLog.error('Error in getConferenceMembers', error);
+    if (yield* isStillLive(callId)) yield* put(actions.conferenceMembersFailed());
+  }
+}
+
+/** Whatever comes of it, the list then shows what the backend holds. */
+export function* removeConferenceMember({ payload: memberId }: PayloadAction<string>) {
+  try {
+    conferenceLog.info(`Remove conference member ${memberId}`);
+    yield* call(ConferenceApi.remove, requireSessionId(), memberId);
+    yield* call(getConferenceMembers);
+    yield* put(actions.conferenceMemberRemovalSucceeded());
+    conferenceLog.info(`Removed conference member ${memberId}`);
+  } catch (error) {
+    conferenceLog.error(`Failed to remove conference member ${memberId}`, error);
+    yield* call(getConferenceMembers);
+    yield* put(actions.conferenceMemberRemovalFailed());
+  }
+}

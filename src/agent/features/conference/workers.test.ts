@@ -1,0 +1,171 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { people } from '../../../../service/accounts/people';
+import { AgentRoute, CallMode, type ConferenceMember, type Destination } from '../../model';
+import {
+  callConferenceActions as actions,
+  type RootState,
+  selectActiveTab,
+  selectCallState,
+  selectConferenceParticipants,
+  selectError,
+  selectFirstCallMode,
+  selectIsShowSpinner,
+  selectProspectiveParticipant,
+  selectToast,
+} from '../../state';
+import {
+  afterEnding,
+  answerCall,
+  expectAgreement,
+  expectNextCallToWork,
+  expectWrapUp,
+  latestCall,
+  whileRefused,
+} from '../../testing/calls';
+import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
+import { nameMember } from './members';
+
+const stage = useContactCenter();
+beforeEach(async () => {
+  await stage.service.control('call-settings', { ringMs: 30 });
+});
+
+const selectNames = (state: RootState) => selectConferenceParticipants(state).map(({ name }) => name);
+const expectMode = (agent: TestAgent, mode: CallMode) =>
+  expect.poll(() => agent.select(selectFirstCallMode), afterEnding).toBe(mode);
+
+async function choose(agent: TestAgent) {
+  const isConference = agent.select(selectFirstCallMode) === CallMode.OnConference;
+  (isConference ? agent.host.showConferenceSelecting$ : agent.host.showConference$).next(undefined);
+  await agent.expect(selectActiveTab).toBe(AgentRoute.Conference);
+}
+
+async function choosingAgent() {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  await choose(agent);
+  return agent;
+}
+
+const dial = (agent: TestAgent, { phoneNumber } = people.lucia) =>
+  agent.dispatch(actions.addFirstCaller({ attemptedNumber: phoneNumber }));
+
+async function expectAnswer(agent: TestAgent) {
+  await agent.expect(selectProspectiveParticipant).toMatchObject({ isPrepared: { value: true } });
+  await agent.expect((state) => selectCallState(state).secondCall.isAnswered).toBe(true);
+}
+
+async function join(agent: TestAgent) {
+  const count = Math.max(2, agent.select(selectNames).length);
+  await expectAnswer(agent);
+  agent.host.completeConference$.next(undefined);
+  agent.host.completeConference$.next(undefined);
+  await agent.expect(selectNames).toHaveLength(count + 1);
+}
+
+test('a colleague and an IVR join, a third is dropped, and one is removed', async () => {
+  const agent = await choosingAgent();
+  dial(agent);
+  await join(agent);
+  expect(agent.select(selectNames)).toEqual(['Sam Okafor', undefined, 'Lucía Herrera']);
+
+  await choose(agent);
+  agent.dispatch(actions.addFirstCallerIVR({ ivrId: '301' }));
+  await join(agent);
+
+  await choose(agent);
+  dial(agent, people.amara);
+  await expectAnswer(agent);
+  agent.host.cancelConference$.next(undefined);
+  await expectMode(agent, CallMode.OnConference);
+  await expectAgreement(stage, agent);
+
+  agent.dispatch(actions.conferenceMemberRemovalRequested(agent.select(selectConferenceParticipants)[2]?.id ?? ''));
+  await agent.expect(selectNames).toHaveLength(3);
+  expect(await latestCall(stage)).toMatchObject({ talk: { guests: ['Card payment'] } });
+  expect(agent.logged('error')).toEqual([]);
+});
+
+test('after a busy line the agent chooses again; who does not answer leaves the agent on the call', async () => {
+  const agent = await choosingAgent();
+  dial(agent, people.elena);
+  await agent.expect(selectError).toMatchObject({ message: 'FailPrepareCaller' });
+  expect(agent.select(selectFirstCallMode)).toBe(CallMode.StartingConference);
+  expect(agent.select(selectIsShowSpinner)).toBe(false);
+  expect(agent.select(selectProspectiveParticipant).isPrepared.isLoading).toBe(false);
+
+  dial(agent, people.jonas);
+  await expectMode(agent, CallMode.Active);
+  await expectAgreement(stage, agent);
+});
+
+test('cancelling while it rings is no failure', async () => {
+  const agent = await choosingAgent();
+  await stage.service.control('call-settings', { ringMs: 40_000 });
+  dial(agent);
+  await expectMode(agent, CallMode.ConferenceDialling);
+  agent.host.cancelAddMemberToConference$.next(undefined);
+  await expectMode(agent, CallMode.Active);
+  await expectAgreement(stage, agent);
+  expect(agent.select(selectError).show).toBe(false);
+});
+
+test('a refused merge, drop or removal changes nothing, and can be asked for again', async () => {
+  const agent = await choosingAgent();
+  dial(agent);
+  await expectAnswer(agent);
+  await whileRefused(stage, async () => {
+    agent.host.completeConference$.next(undefined);
+    agent.host.cancelAddMemberToConference$.next(undefined);
+    const failed = { isInError: true };
+    await agent.expect(selectProspectiveParticipant).toMatchObject({ isComplete: failed, isCanceled: failed });
+  });
+  expect(agent.select(selectToast)).toMatchObject({ type: 'red' });
+  await expectAgreement(stage, agent);
+
+  await join(agent);
+  agent.dispatch(actions.conferenceMemberRemovalRequested('unknown'));
+  await agent.expect(({ callConference }) => callConference.removeParticipant.isInError).toBe(true);
+  expect(agent.select(selectNames)).toHaveLength(3);
+});
+
+describe('the caller hangs up, and the next call works', () => {
+  const steps: Record<string, (agent: TestAgent) => Promise<unknown>> = {
+    'in a conference': join,
+    async 'just after the dialled party was dropped'(agent) {
+      await expectAnswer(agent);
+      agent.host.cancelAddMemberToConference$.next(undefined);
+      await agent.expect(selectProspectiveParticipant).toMatchObject({ isCanceled: { value: true } });
+    },
+  };
+  test.each(Object.entries(steps))('%s', async (_name, reach) => {
+    const agent = await choosingAgent();
+    dial(agent);
+    await reach(agent);
+    await stage.service.control('hang-up');
+    await expectMode(agent, CallMode.Ending);
+    const modes = new Set<CallMode | undefined>();
+    const stopWatching = agent.store.subscribe(() => modes.add(agent.select(selectFirstCallMode)));
+    agent.host.cancelConference$.next(undefined);
+    await expectWrapUp(agent);
+    stopWatching();
+    expect([...modes]).toEqual([CallMode.Ending, CallMode.Ended]);
+    await expectNextCallToWork(stage, agent);
+  });
+});
+
+test.each([
+  ['+4711', 'Contact'],
+  ['4712', 'Agent'],
+  ['301', undefined],
+  [undefined, undefined],
+])('a member with the number %s is named %s', (number, name) => {
+  const destinations: Destination[] = [
+    { id: 'a', name: 'Without a number', destinationType: 'Agents' },
+    { id: 'b', name: 'Agent', destinationType: 'Agents', number: '+4712' },
+    { id: 'c', name: 'Contact', destinationType: 'Company', numbers: [{ type: 'mobile', value: '4711' }] },
+    { id: 'd', name: 'Menu', destinationType: 'IVR', number: '301' },
+  ];
+  const member: ConferenceMember = { id: 'm', name: 'Given', number, destinationType: 'Conference Member' };
+  expect(nameMember(member, destinations).name).toBe(name);
+});

@@ -1,0 +1,45 @@
+import { call, put, select } from 'typed-redux-saga';
+import { AgentRoute, CallMode } from '../../model';
+import {
+  outboundActions as actions,
+  agentStatusActions,
+  busyDiallingOutPayload,
+  callerIdActions,
+  notReadyPayload,
+  selectFirstCallId,
+  selectFirstCallMode,
+  selectIsMirrowMode,
+  selectKessaInterop,
+} from '../../state';
+import { callLog, goToMonitoring } from '../calls';
+import { addPhonebookToDestinations, fetchAgents, requestHostContacts, setCallerIds } from '../destinations';
+
+export function* startDiallingOut() {
+  // A telephone link can come at any time, and a call only ends in the status that it began with.
+  if ((yield* select(selectFirstCallId)) && (yield* select(selectFirstCallMode)) !== CallMode.Ended) {
+    callLog.info('startDiallingOut is ignored during a call');
+    return;
+  }
+  yield* put(actions.clearDiallingOutError());
+  yield* put(agentStatusActions.setAgentStatus(busyDiallingOutPayload()));
+  yield* put(agentStatusActions.setActiveTab(AgentRoute.OutboundCall));
+  yield* call(setCallerIds);
+  try {
+    const host = yield* select(selectKessaInterop);
+    yield* call(() => host.navigate(AgentRoute.OutboundCall));
+    yield* call(addPhonebookToDestinations);
+    yield* call(fetchAgents);
+    if (yield* select(selectIsMirrowMode)) yield* call(requestHostContacts);
+    callLog.info('startDiallingOut is successfully initiated');
+  } catch (error) {
+    callLog.error('Error in startDiallingOut', error);
+  }
+}
+
+export function* cancelDiallingOut() {
+  yield* put(callerIdActions.resetDefaultCallerIdToDefault());
+  yield* put(agentStatusActions.setAgentStatus(notReadyPayload()));
+  yield* put(actions.cancelDiallingOutSucceeded());
+  yield* put(actions.clearDiallingOutState());
+  yield* call(goToMonitoring);
+}

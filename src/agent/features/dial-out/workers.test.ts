@@ -1,0 +1,121 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { people } from '../../../../service/accounts/people';
+import { AgentRoute, AgentStatus, CallMode, ServerInitiatedCallType } from '../../model';
+import {
+  outboundActions as actions,
+  agentStatusActions,
+  availablePayload,
+  callDestinationsActions,
+  selectActiveTab,
+  selectCurrentStatusName,
+  selectDestinations,
+  selectError,
+  selectFirstCallDirection,
+  selectFirstCaller,
+  selectFirstCallMode,
+  selectIsDialoutInError,
+  selectServerInitiatedCallers,
+  selectServerInitiatedDialoutInfo,
+  selectTelLinkPhoneNumber,
+} from '../../state';
+import { answerCall, dialOut, expectNextCallToWork, latestCall, ringAgent, whileRefused } from '../../testing/calls';
+import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
+
+const stage = useContactCenter();
+const answerAfter = (ringMs: number) => stage.service.control('call-settings', { ringMs });
+
+async function expectOnDashboard(agent: TestAgent) {
+  await agent.expect(selectActiveTab).toBe(AgentRoute.Statistics);
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.NotSet);
+  expect(agent.select(selectFirstCaller)).toEqual({});
+  expect(await latestCall(stage)).toMatchObject({ stage: 'ended' });
+}
+
+test('a telephone link leads to dialling; after a refusal the agent tries again and reaches the contact', async () => {
+  const agent = await startAgent(stage);
+  await answerAfter(30);
+  const { phoneNumber, displayName } = people.lucia;
+  agent.host.telLinkPhoneNumber$.next(phoneNumber);
+  await agent.expect(selectDestinations).toContainEqual(expect.objectContaining({ name: displayName }));
+  expect(agent.select(selectTelLinkPhoneNumber)).toBe(phoneNumber);
+  expect(agent.host.navigate).toHaveBeenLastCalledWith(AgentRoute.OutboundCall);
+  const contact = agent.select(selectDestinations).find(({ name }) => name === displayName);
+
+  await whileRefused(stage, async () => {
+    agent.dispatch(actions.outboundCallRequested({ requestId: 'first', phoneNumber }));
+    await agent.expect(selectIsDialoutInError).toBe(true);
+  });
+  agent.dispatch(callDestinationsActions.setSelected({ contact, number: phoneNumber }));
+  agent.dispatch(actions.outboundCallRequested({ requestId: 'second', phoneNumber }));
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyOnCall);
+  expect(agent.select(selectFirstCaller)).toMatchObject({ callId: 'second', name: displayName });
+});
+
+test('a telephone link during a call leaves the call alone', async () => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  agent.host.telLinkPhoneNumber$.next('+1 415 555 0177');
+  await stage.service.control('hang-up');
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Ending);
+});
+
+test('a dial-out that the agent aborts ends in NotSet without an error', async () => {
+  const agent = await startAgent(stage);
+  await answerAfter(40_000);
+  agent.host.endCallRequested$.next(await dialOut(agent));
+  await expectOnDashboard(agent);
+  expect(agent.select(selectError).show).toBe(false);
+  await expectNextCallToWork(stage, agent);
+});
+
+test.each([
+  ['LineIsBusy', people.elena],
+  ['RingNoAnswer', people.jonas],
+])('a dial-out that ends in %s says so', async (message, { phoneNumber }) => {
+  const agent = await startAgent(stage);
+  await answerAfter(10);
+  await dialOut(agent, phoneNumber);
+  await agent.expect(selectError).toMatchObject({ message });
+  await expectOnDashboard(agent);
+});
+
+test.each([
+  ['callback', CallMode.IncomingCallback, AgentStatus.Available],
+  ['scheduled', CallMode.IncomingScheduledCall, AgentStatus.Available],
+  ['click-to-dial', CallMode.Dialing, AgentStatus.BusyDialingOut],
+] as const)(
+  'a %s call shows with its page, and leaves nothing when it comes to nothing',
+  async (kind, mode, status) => {
+    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+    onTestFinished(() => open.mockRestore());
+    const agent = await startAgent(stage);
+    await answerAfter(40_000);
+    await ringAgent(stage, agent, { kind, page: 'https://crm.example/7' });
+    await agent.expect(selectActiveTab).toBe(AgentRoute.CallDetails);
+    expect([agent.select(selectFirstCallMode), agent.select(selectCurrentStatusName)]).toEqual([mode, status]);
+    expect(open).toHaveBeenCalledExactlyOnceWith('https://crm.example/7', '_blank', 'noopener,noreferrer');
+
+    await stage.service.control('hang-up');
+    await expectOnDashboard(agent);
+    expect(agent.select(selectServerInitiatedDialoutInfo).value).toBeUndefined();
+    await expectNextCallToWork(stage, agent);
+  },
+);
+
+test('a callback that is picked up before its details come stays active', async () => {
+  const agent = await startAgent(stage);
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await expect.poll(agent.session).toMatchObject({ state: { status: AgentStatus.Available } });
+  await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
+  await stage.service.control('queue-call', { kind: 'callback' });
+  await agent.expect(selectServerInitiatedCallers).toBeDefined();
+  await stage.service.control('pick-up');
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+
+  await stage.service.control('outage', { kind: 'off' });
+  await agent.expect(selectServerInitiatedCallers).toMatchObject({ type: ServerInitiatedCallType.CallbackCall });
+  expect([agent.select(selectFirstCallMode), agent.select(selectFirstCallDirection)]).toEqual([
+    CallMode.Active,
+    'outbound',
+  ]);
+});

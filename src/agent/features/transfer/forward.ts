@@ -1,0 +1,106 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+import { call, put, race, select, take } from 'typed-redux-saga';
+import { ErrorResponse, ForwardApi, refusalMentions } from '../../backend';
+import { pushCallBarState } from '../../host';
+import { BackendErrorCode, requireSessionId } from '../../model';
+import {
+  callForwardActions as actions,
+  callDestinationsActions,
+  callStateActions,
+  type ForwardToAutomatedDestination,
+  type ForwardToNumber,
+  selectIsTransferSelecting,
+  selectPersonalSettings,
+} from '../../state';
+import { isStillLive, reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { transferLog } from './transfer-log';
+import { endSecondCall } from './warm-transfer';
+
+type Direction = 'Inbound' | 'Outbound';
+
+function* giveUpForward() {
+  yield* put(actions.clearCallForwardState());
+  if (yield* select(selectIsTransferSelecting)) yield* put(callStateActions.backToCall());
+}
+
+/** Gives false when the agent has cancelled a consultation that still rang. */
+function* sendToNumber(direction: Direction, { caller, callerId, chosenNumber, transferType }: ForwardToNumber) {
+  const sessionId = requireSessionId();
+  const settings = yield* select(selectPersonalSettings);
+  const isStart = transferType === 'CONTROLLED_START';
+  if (direction === 'Outbound') yield* call(pushCallBarState);
+  const send = direction === 'Inbound' ? ForwardApi.inboundToThirdParty : ForwardApi.outboundToThirdParty;
+  const sending = call(send, sessionId, {
+    caller,
+    callerId,
+    transferMode: transferType,
+    destinationNumber: chosenNumber,
+    transferStatusMode: settings.transferStatusMode,
+    timeout: isStart ? settings.supervisedCallTransferTimeout : settings.unsupervisedCallTransferTimeout,
+  });
+  if (isStart) return !(yield* race({ sending, cancelled: take(actions.cancelWarmTransferRequested) })).cancelled;
+  yield* sending;
+  return true;
+}
+
+export const forwardToThirdParty = (direction: Direction) =>
+  function* ({ payload }: PayloadAction<ForwardToNumber>) {
+    const name = `forward${direction}CallToThirdParty` as const;
+    const { caller, transferType } = payload;
+    try {
+      yield* put(actions[`${name}Requested`]());
+      if (!(yield* withSpinner(() => sendToNumber(direction, payload)))) return;
+      yield* put(actions[`${name}Succeeded`]());
+      yield* call(routeBackToCall);
+      if (transferType !== 'CONTROLLED_START') yield* put(actions.clearCallForwardState());
+    } catch (error) {
+      transferLog.error(`Error in ${name}`, error);
+      yield* put(actions[`${name}Failed`]());
+      if (!(yield* isStillLive(caller.callId))) return;
+      yield* reportRefusal(error);
+      const isCalleeGone =
+        error instanceof ErrorResponse && error.code === BackendErrorCode.CALLEE_HUNG_UP_OR_INVALID_CALL_ID;
+      if (transferType === 'BLIND') yield* giveUpForward();
+      else if (transferType === 'CONTROLLED_START') yield* endSecondCall();
+      else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
+    }
+  };
+
+const automatedForwards = {
+  Inbound: new Map([
+    ['IVR', ForwardApi.inboundToIvr],
+    ['Queues', ForwardApi.inboundToQueue],
+  ]),
+  Outbound: new Map([['IVR', ForwardApi.outboundToIvr]]),
+};
+
+function* sendToAutomatedDestination(direction: Direction, { caller, destination }: ForwardToAutomatedDestination) {
+  const sessionId = requireSessionId();
+  const send = automatedForwards[direction].get(destination.destinationType);
+  if (!send) throw new Error('No destination type given');
+  yield* call(send, sessionId, caller.callId ?? '', destination.id);
+}
+
+export const forwardToAutomatedDestination = (direction: Direction) =>
+  function* ({ payload }: PayloadAction<ForwardToAutomatedDestination>) {
+    const name = `forward${direction}CallToAutomatedDestination` as const;
+    try {
+      yield* put(actions[`${name}Requested`]());
+      yield* withSpinner(() => sendToAutomatedDestination(direction, payload));
+      yield* put(actions[`${name}Succeeded`]());
+      payload.onSuccess?.();
+      yield* call(routeBackToCall);
+      yield* put(actions.clearCallForwardState());
+    } catch (error) {
+      transferLog.error(`Error in ${name}`, error);
+      yield* put(actions[`${name}Failed`]());
+      if (!(yield* isStillLive(payload.caller.callId))) return;
+      if (refusalMentions(error, 'QueueUnattended')) {
+        transferLog.error('Error transferring to unattended queue - updating destination to reflect empty queue');
+        yield* put(callDestinationsActions.setDestinationAsUnattended(payload.destination.id));
+        return;
+      }
+      yield* reportRefusal(error);
+      if (direction === 'Outbound') yield* giveUpForward();
+    }
+  };

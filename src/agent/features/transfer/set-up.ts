@@ -1,0 +1,28 @@
+import { all, call, put, select } from 'typed-redux-saga';
+import { navigateTo } from '../../host';
+import { AgentRoute } from '../../model';
+import {
+  callerIdActions,
+  callForwardActions,
+  callTransferActions,
+  selectFirstCallDirection,
+  selectIsTransferSelecting,
+} from '../../state';
+import { callLog } from '../calls';
+import { fetchQueues, loadCallDestinations, setCallerIds } from '../destinations';
+import { getTransferTemplate } from './transfer-information';
+
+export function* setUpTransferState() {
+  try {
+    yield* put(callerIdActions.setIsReady(false));
+    yield* put(callForwardActions.clearErrorState());
+    yield* put(callTransferActions.setIsCallTransferInError(false));
+    if ((yield* select(selectFirstCallDirection)) === 'inbound') yield* call(fetchQueues);
+    yield* all([call(loadCallDestinations), call(setCallerIds), call(getTransferTemplate)]);
+    // Meanwhile the caller may have hung up, or the agent cancelled.
+    if (yield* select(selectIsTransferSelecting)) yield* call(navigateTo, AgentRoute.Transfer);
+  } catch (error) {
+    callLog.error('Error in setUpTransferState', error);
+    yield* put(callTransferActions.setIsCallTransferInError(true));
+  }
+}

@@ -1,0 +1,3 @@
+import { logUnder } from '../calls';
+
+export const transferLog = logUnder('Call Transfer');
