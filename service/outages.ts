@@ -14,6 +14,7 @@ export const areas = [
   'locator', // This and the next two are the contact center's.
   'proxy',
   'hubs',
+  'classification', // Only its saves.
   'email-actions',
   'email-queries',
   'email-storage',

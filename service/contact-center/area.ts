@@ -4,6 +4,7 @@ import { applicationOrigin } from '../http/origins';
 import { callRoutes } from './calls/routes';
 import { chatRoutes } from './chats/routes';
 import { classificationRoutes } from './classification/routes';
+import { summaryRoutes } from './classification/summaries';
 import { emailPaths } from './email/requests';
 import { addEmailRoutes } from './email/routes';
 import { createHubs, hubsPath } from './hubs/routes';
@@ -22,6 +23,7 @@ const backendRoutes = [
   ...directoryRoutes,
   ...callRoutes,
   ...classificationRoutes,
+  ...summaryRoutes,
   ...chatRoutes,
 ];
 

@@ -6,6 +6,7 @@ export { createAppStore } from './app/store';
 export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
 export { type MountedAgent, mountAgent } from './embedder/mount';
+export { CallClassificationRoute, CallDetailsRoute } from './features/classification';
 export { ConferenceAttendeesRoute, ConferenceTabPanel } from './features/conference';
 export { MonitoringDashboard } from './features/dashboard';
 export { OutboundCallTabPanel } from './features/dial-out';

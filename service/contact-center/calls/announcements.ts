@@ -5,10 +5,11 @@ import type { CallFailure } from './failures';
 import { serviceNumber } from './first-data';
 
 const escapeXml = (text: string) => text.replace(/[<>&"]/g, (character) => `&#${character.charCodeAt(0)};`);
+const attribute = (name: string, text?: string) => (text ? ` ${name}="${escapeXml(text)}"` : '');
 
 /** Tells the agent's application of a call, and gives its answer. */
 export function announce(session: Session, { id, kind, interaction: { customer, queue }, options }: Call) {
-  const { isRecorded, isAssisted, page } = options;
+  const { isRecorded, isAssisted, page, info } = options;
   const dialout = { SessionId: session.id, RequestId: id, Number: customer.phoneNumber, AudioRecEnabled: isRecorded };
   if (kind === 'dial-out') return session.ask('AgentHub', 'beginDialout', dialout);
   if (kind !== 'inbound') {
@@ -31,7 +32,7 @@ export function announce(session: Session, { id, kind, interaction: { customer, 
     ServiceType: queue?.name,
     IsInboundCall: true,
     RecordConversation: isRecorded,
-    ExtraInfo: page && `<extraInfo crmShell="${escapeXml(page)}"/>`,
+    ExtraInfo: (page || info) && `<extraInfo${attribute('crmShell', page)}${attribute('text', info)}/>`,
     AgentAssistInfo: { IsEnabled: isAssisted, InsightsEnabled: isAssisted },
   });
 }

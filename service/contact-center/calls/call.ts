@@ -21,6 +21,8 @@ export interface CallOptions {
   isAssisted?: boolean;
   /** The address that the agent's application opens. */
   page?: string;
+  /** What the phone menu found out about the caller. */
+  info?: string;
   notes?: string;
 }
 

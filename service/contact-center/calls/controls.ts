@@ -22,6 +22,7 @@ export const callControls = {
         recorded: choice('Recorded from the start', ['off', 'on']),
         assist: choice('Agent assist (inbound)', ['off', 'on']),
         notes: text('Notes that come with it', '', anything),
+        info: text('Call information (inbound)', 'Account 20-4821, Business plan. www.ridgeway.example', anything),
         page: text('Page to open', '', anything),
       },
     },
@@ -35,6 +36,7 @@ export const callControls = {
         isRecorded: values.recorded === 'on',
         isAssisted: values.assist === 'on',
         page: values.page || undefined,
+        info: values.info,
         notes,
       });
       if (notes) call.transferFields = [{ fieldId: 3, fieldName: 'Notes', data: notes }];

@@ -23,11 +23,14 @@ function settingsOfQueue(request: Pick<BackendRequest, 'state' | 'center'>, isMe
   return classificationSettings(heldIn(request).mode);
 }
 
-function save(
+async function save(
   request: Pick<BackendRequest, 'state'> & { body: DispositionData },
   channel: ClassificationChannel,
   id: string,
 ) {
+  const outage = await request.state.outages.endure('classification');
+  if (outage !== 'off' && outage !== 'slow')
+    throw new BackendRefusal(500, BackendErrorCode.INTERNAL_ERROR, 'The store of classifications has failed.');
   heldIn(request).saved.push({ channel, id, disposition: request.body });
 }
 
@@ -40,7 +43,7 @@ export const classificationRoutes = sessionRoutes(classificationEndpoints, {
     const { direction, callId } = request.parameters;
     if (direction !== 'inbound' && direction !== 'outbound')
       throw new BackendRefusal(400, BackendErrorCode.FORMAT_ERROR, 'A call is inbound or outbound.');
-    save(request, direction, callId);
+    return save(request, direction, callId);
   },
   saveChat: (request) => save(request, 'chat', request.parameters.chatId),
   saveEmail: (request) => save(request, 'email', request.parameters.mailId),

@@ -2,7 +2,15 @@ import { css } from '@emotion/css';
 import { useEffect, useRef } from 'react';
 import { StrellIconButton } from '#kit/react/button';
 import { StrellIcon } from '#kit/react/icon';
-import { type ErrorState, errorActions, STATUS_NOT_SAVED, selectError, useAppDispatch, useAppSelector } from '../state';
+import {
+  CLASSIFICATION_NOT_SAVED,
+  type ErrorState,
+  errorActions,
+  STATUS_NOT_SAVED,
+  selectError,
+  useAppDispatch,
+  useAppSelector,
+} from '../state';
 import { AriaLive, AriaRole, colours, useLocalizedStrings } from '../ui';
 import { errorNotificationStrings } from './error-bar.strings';
 
@@ -27,6 +35,7 @@ const errorMessageKeysByCode: [key: keyof Texts, codes: string[]][] = [
   ['timeOut', ['Timeout']],
   ['failedToPrepareCaller', ['FailPrepareCaller']],
   ['ivrInternalError', ['IVRInternalError']],
+  ['classificationNotSaved', [CLASSIFICATION_NOT_SAVED]],
   ['statusNotSaved', [STATUS_NOT_SAVED]],
 ];
 

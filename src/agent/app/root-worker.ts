@@ -1,7 +1,7 @@
 import { call, cancel, fork, take } from 'typed-redux-saga';
 import { callHubEvents, callWatchers } from '../features/calls';
 import { chatHubEvents, chatWatchers } from '../features/chat';
-import { classificationWatchers } from '../features/classification';
+import { classificationHubEvents, classificationWatchers } from '../features/classification';
 import { conferenceWatchers } from '../features/conference';
 import { dashboardHubEvents, dashboardWatchers } from '../features/dashboard';
 import { destinationWatchers } from '../features/destinations';
@@ -18,6 +18,7 @@ const hubEvents = [
   statusHubEvents,
   callHubEvents,
   chatHubEvents,
+  classificationHubEvents,
   emailHubEvents,
   dashboardHubEvents,
 ];

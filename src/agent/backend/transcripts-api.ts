@@ -15,6 +15,9 @@ export const TranscriptsApi = {
     return { callsWithSummary: answer?.callsWithSummary ?? [] };
   },
 
+  requestSummary: (sessionId: string, callId: string, typeId: number) =>
+    callBackend(transcriptEndpoints.requestSummary, { sessionId, callId }, { body: { typeId } }),
+
   async getTranscriptSummary(sessionId: string, transcriptionId: string): Promise<TranscriptSummary> {
     AppManager.validateParams(
       'Provide a sessionId and transcriptionId to getCallsTranscriptSummary',

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { CallClassificationRoute, CallDetailsRoute } from '../features/classification';
 import { ConferenceAttendeesRoute, ConferenceTabPanel } from '../features/conference';
 import { MonitoringDashboard } from '../features/dashboard';
 import { OutboundCallTabPanel } from '../features/dial-out';
@@ -20,6 +21,8 @@ export const views: Partial<Record<AgentRoute, ComponentType>> = {
   [AgentRoute.Transfer]: TransferRoute,
   [AgentRoute.Conference]: ConferenceTabPanel,
   [AgentRoute.ConferenceAttendees]: ConferenceAttendeesRoute,
+  [AgentRoute.CallDetails]: CallDetailsRoute,
+  [AgentRoute.Classification]: CallClassificationRoute,
   [AgentRoute.EmailView]: EmailViewRoute,
   [AgentRoute.EmailReply]: EmailReplyRoute,
   [AgentRoute.EmailForward]: EmailForwardRoute,

@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { TranscriptionSummaryEvent } from '#shared/contact-center/transcripts';
 import type { InteractionType } from '../model';
 import { signal } from './reducers';
 import type { RootState } from './root';
@@ -24,13 +25,6 @@ export interface AiNotesState {
 export interface GeneratedNotes {
   summary: string;
   actionItems?: string[];
-}
-
-export interface TranscriptionSummaryEvent {
-  workItemId: string;
-  workItemTypeId: number;
-  success: boolean;
-  data?: { summary?: string; action_items?: string[]; message?: string; error?: string };
 }
 
 const initialState: AiNotesState = {
@@ -64,9 +58,11 @@ export const aiClassificationAgentNotesSlice = createSlice({
     }),
     generatedNotesSuccessfully(state, { payload }: PayloadAction<GeneratedNotes>) {
       state.generatedNotesResult = { isLoading: false, value: notesText(payload) };
+      state.aiNotesRequested.isLoading = false;
     },
     generatedNotesError(state) {
       state.generatedNotesResult = { isLoading: false, error: ErrorKind.General };
+      state.aiNotesRequested.isLoading = false;
       state.callId = undefined;
       state.typeId = undefined;
     },

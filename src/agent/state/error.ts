@@ -7,6 +7,8 @@ export type ConnectionErrorType = 'noInternetConnection' | 'noSignalRConnection'
 /** The message code that stands while the backend has not taken the agent's status. */
 export const STATUS_NOT_SAVED = 'StatusUpdateFailed';
 
+export const CLASSIFICATION_NOT_SAVED = 'ClassificationSaveFailed';
+
 export interface ErrorState {
   isInError: boolean;
   show: boolean;

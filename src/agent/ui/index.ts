@@ -5,6 +5,7 @@ export * from './accessibility/use-live-announcement';
 export * from './controls/analytics-button';
 export * from './controls/button';
 export * from './controls/chevrons';
+export * from './controls/clipped-text';
 export * from './controls/error-boundary';
 export * from './controls/loaders';
 export * from './controls/notices';

@@ -2,6 +2,7 @@ import type { CallEvents } from './call-events';
 import type { ChatEvents } from './chats';
 import type { QueueType } from './directory';
 import type { EmailAssignment } from './email';
+import type { TranscriptionSummaryEvent } from './transcripts';
 
 /** Follows a session's `signalRUrl`. */
 export const hubPath = '/signalr';
@@ -51,6 +52,7 @@ export interface QueueStatusRecord {
 /** The arguments of each event that a hub sends. */
 export interface HubEvents {
   AgentHub: CallEvents & {
+    TranscriptionSummaryResult: [result: TranscriptionSummaryEvent];
     NotifyEmailAssigment: [assignment: EmailAssignment];
     ChangeStatusRequest: [request: { Code: number }];
     /** The request's fields are separated by CR. Answered with `done`. */

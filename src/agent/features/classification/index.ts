@@ -1,4 +1,6 @@
 export { applyAutoFlagToSupervisor } from './auto-flag';
+export { classificationHubEvents } from './call/generated-notes';
+export { CallClassificationRoute, CallDetailsRoute } from './call/routes';
 export { ClassificationForm } from './form/classification-form';
 export { CurrentClassificationForm } from './form/current-form';
 export { getClassification } from './settings';

@@ -1,6 +1,21 @@
-import { every, registrationActions } from '../../state';
+import {
+  aiClassificationAgentNotesActions as aiNotes,
+  callStateActions,
+  classificationActions,
+  every,
+  latest,
+  registrationActions,
+} from '../../state';
+import { handleGeneratedNotes, requestGeneratedNotes } from './call/generated-notes';
+import { getRecentCallSummary } from './call/summary';
+import { saveDispositionData, startCallClassification } from './call/workers';
 import { getInitialClassificationData } from './settings';
 
 export const classificationWatchers = [
   every(registrationActions.setRegistrationSucceeded, getInitialClassificationData),
+  latest(callStateActions.setOnCall, ({ payload }) => startCallClassification(payload)),
+  latest(callStateActions.setOnCall, ({ payload }) => getRecentCallSummary(payload)),
+  every(classificationActions.saveDispositionRequested, ({ payload }) => saveDispositionData(payload)),
+  latest(aiNotes.requestToGenerateAINotes, ({ payload }) => requestGeneratedNotes(payload)),
+  every(aiNotes.generatedNotesEnded, ({ payload }) => handleGeneratedNotes(payload)),
 ];

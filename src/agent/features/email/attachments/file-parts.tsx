@@ -1,5 +1,5 @@
 import { StrellIcon, type StrellIconType } from '#kit/react/icon';
-import { ClippedText } from '../common/clipped-text';
+import { ClippedText } from '../../../ui';
 import { useEmailTranslations } from '../texts';
 import { formatFileSize } from '../texts/formats';
 import * as styles from './attachments.styles';

@@ -5,8 +5,14 @@ import { StrellIcon } from '#kit/react/icon';
 import { useRovingFocus } from '#kit/react/use-roving-focus';
 import { EmailPriority, type EmailQueue, NARROW_WINDOW_WIDTH } from '../../../model';
 import { emailActions, selectSendToQueue, useAppDispatch, useAppSelector } from '../../../state';
-import { ComboboxDropdown, consuming, onActivationKey, ResponsiveContentContainer, SectionPanel } from '../../../ui';
-import { ClippedText } from '../common/clipped-text';
+import {
+  ClippedText,
+  ComboboxDropdown,
+  consuming,
+  onActivationKey,
+  ResponsiveContentContainer,
+  SectionPanel,
+} from '../../../ui';
 import { useWindowWidthBelow } from '../common/use-window-width-below';
 import { useActionPanelControls } from '../frame/action-panel-host';
 import { useEmailTranslations } from '../texts';

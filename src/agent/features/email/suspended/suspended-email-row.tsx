@@ -9,7 +9,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
-import { ClippedText } from '../common/clipped-text';
+import { ClippedText } from '../../../ui';
 import { useEmailTranslations } from '../texts';
 import { formatEmailDate } from '../texts/formats';
 

@@ -1,0 +1,119 @@
+import { screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import type { ControlValues } from '../../../../../service/controls/controls';
+import { AgentStatus } from '../../../model';
+import {
+  callStateActions,
+  selectActiveTab,
+  selectClassification,
+  selectCurrentDisposition,
+  selectCurrentStatusName,
+  selectError,
+} from '../../../state';
+import { answerCall, expectWrapUp } from '../../../testing/calls';
+import { startAgent, useContactCenter } from '../../../testing/start-agent';
+
+const stage = useContactCenter();
+const saved = async () => (await stage.center()).classifications;
+const find = (role: string, name: string | RegExp) => screen.findByRole(role, { name }, { timeout: 10_000 });
+const press = async (name: string) => userEvent.click(await find('button', name));
+const notes = () => find('textbox', /^Interaction notes/);
+
+async function onCall(values?: ControlValues<'queue-call'>) {
+  const agent = await startAgent(stage, { views: true, features: ['aiClassificationNotes'] });
+  const id = await answerCall(stage, agent, values);
+  await agent.expect(selectClassification).toMatchObject({ isActive: { callId: id } });
+  async function wrapUp() {
+    await stage.service.control('hang-up');
+    await expectWrapUp(agent);
+    await userEvent.click(await find('tab', 'Classification'));
+  }
+  return { ...agent, id, wrapUp };
+}
+
+async function choose(field: string, option: string) {
+  await userEvent.click(document.querySelector(`#${field}-container [tabindex="0"]`) as Element);
+  await userEvent.click(await find('option', option));
+}
+
+test('the details show the call’s information as text with their links, and what the last call was about', async () => {
+  await onCall({ info: '<b>Order</b> at www.a.example http: javascript:run()' });
+  const information = document.getElementById('call-details');
+  expect(information?.textContent).toBe('<b>Order</b> at https://www.a.example/ http: javascript:run()');
+  expect([...(information?.querySelectorAll('a') ?? [])].map(({ href }) => href)).toEqual(['https://www.a.example/']);
+  expect((await screen.findByText(/^Asked why/)).closest('[data-qa="call-summary"]')?.textContent).toMatch(
+    /Noor Haddad.*4m/,
+  );
+  expect(await find('button', 'You can close the interaction after the call is ended')).toHaveProperty(
+    'disabled',
+    true,
+  );
+});
+
+test('a mandatory classification keeps the call open until it is whole', async () => {
+  await stage.service.control('classification', { mode: 'MANDATORY' });
+  const agent = await onCall();
+  await agent.wrapUp();
+  await choose('client-type', 'Prospect');
+  await choose('resolution', 'Solved');
+  await choose('main-subject', 'Invoice');
+  await choose('sub-subject', 'Copy needed');
+  await find('button', 'Close and go available');
+  await choose('main-subject', 'Fault');
+  expect(await find('button', 'Fill in mandatory fields')).toHaveProperty('disabled', true);
+  await choose('main-subject', 'Complaint');
+  await press('Close and go available');
+
+  await expect.poll(saved).toHaveLength(1);
+  expect(await saved()).toMatchObject([
+    { id: agent.id, channel: 'inbound', disposition: { resolution: 'Solved', flagToSupervisorReason: '** Complaint' } },
+  ]);
+  expect((await saved())[0]?.disposition).not.toHaveProperty('subSubject');
+  expect([agent.select(selectActiveTab), agent.select(selectCurrentStatusName)]).toEqual([
+    'monitoring',
+    AgentStatus.Available,
+  ]);
+});
+
+test('a classification outlasts an outage, is reported meanwhile, and leaves the next call’s alone', async () => {
+  const agent = await onCall();
+  await agent.wrapUp();
+  await userEvent.type(await notes(), 'first');
+  await stage.service.control('outage', { area: 'classification', kind: '500' });
+  await press('Close and go available');
+  await screen.findByText('The classification of a call has not been saved.', {}, { timeout: 10_000 });
+
+  await answerCall(stage, agent);
+  await userEvent.click(await find('tab', 'Classification'));
+  await userEvent.type(await notes(), 'second');
+  await stage.service.control('outage', { kind: 'off' });
+  await expect.poll(saved).toMatchObject([{ id: agent.id, disposition: { notes: 'first' } }]);
+  await agent.expect(selectError).toMatchObject({ show: false });
+  expect(agent.select(selectCurrentDisposition).notes).toBe('second');
+});
+
+test('a scheduled call brings its notes, once', async () => {
+  const agent = await onCall({ kind: 'scheduled', notes: 'Promised' });
+  await userEvent.type(await notes(), ' and done');
+  agent.dispatch(callStateActions.setOnCall('outbound'));
+  await agent.wrapUp();
+  expect(await notes()).toHaveProperty('value', 'Promised and done');
+});
+
+test('generated notes follow the agent’s own, and only those of this call', async () => {
+  const agent = await onCall({ assist: 'on' });
+  await agent.wrapUp();
+  await userEvent.type(await notes(), 'Mine');
+  await press('Generate');
+  const foreign = { workItemId: 'other', workItemTypeId: 1, success: true, data: { summary: 'Foreign' } };
+  await stage.service.control('hub-event', {
+    hub: 'AgentHub',
+    event: 'TranscriptionSummaryResult',
+    arguments: JSON.stringify([foreign]),
+  });
+  await agent
+    .expect((state) => selectCurrentDisposition(state).notes)
+    .toMatch(/^Mine\n\nAI Summary:\nMaya Castellanos.*Next actions:\n1 - /s);
+  expect(await find('button', 'Generate')).toHaveProperty('disabled', true);
+});

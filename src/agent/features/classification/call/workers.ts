@@ -1,0 +1,98 @@
+import { call, delay, put, select } from 'typed-redux-saga';
+import { DispositionApi, ErrorResponse } from '../../../backend';
+import {
+  appLogger,
+  type CallDirection,
+  type DispositionData,
+  initialDisposition,
+  requireSessionId,
+  ServerInitiatedCallType,
+} from '../../../model';
+import {
+  classificationActions as actions,
+  CLASSIFICATION_NOT_SAVED,
+  errorActions,
+  selectClassificationCallId,
+  selectClassificationSettingsForInteraction,
+  selectError,
+  selectFirstCaller,
+  selectFirstCallId,
+  selectFirstCallQueueId,
+  selectIsConnectionError,
+  selectServerInitiatedCallers,
+  selectServerInitiatedDialoutInfo,
+} from '../../../state';
+import { openClassificationRoute } from '../../calls';
+import { applyAutoFlagToSupervisor } from '../auto-flag';
+import { getClassification } from '../settings';
+import { isRecentSummaryWanted } from './summary';
+
+const logContext = 'Classification';
+const quietAttempts = 2;
+const longestPauseMs = 15_000;
+
+export function* startCallClassification(direction: CallDirection) {
+  const { callId, queue } = yield* select(selectFirstCaller);
+  // The call is announced again after a consultation, and its classification has begun already.
+  if (callId && callId === (yield* select(selectClassificationCallId))) return;
+  const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName: queue });
+  if (!settings || callId !== (yield* select(selectFirstCallId))) return;
+
+  const { value: dialout } = yield* select(selectServerInitiatedDialoutInfo);
+  const set = settings[dialout?.type === ServerInitiatedCallType.CallbackCall ? 'inbound' : direction];
+  const isEnabled = (set.mode ?? 'DISABLED') !== 'DISABLED';
+  yield* put(actions.setClassificationEnabled(isEnabled));
+  if (isEnabled) yield* put(actions.setClassificationActive({ isActive: true, callId }));
+  yield* put(actions.setSettingsForCurrentInteraction(set));
+
+  const isScheduled =
+    (yield* select(selectServerInitiatedCallers))?.type === ServerInitiatedCallType.ScheduledOutboundCall;
+  if (isScheduled && dialout) {
+    const { notes, callerType, mainSubject, subSubject } = dialout.clientCallTrackingInfo ?? {};
+    const dispositionData = { ...initialDisposition, notes, callerType, mainSubject, subSubject };
+    yield* put(actions.updateCurrentDisposition({ dispositionData, isEditedByUser: false }));
+  }
+  if (!(yield* select(isRecentSummaryWanted, direction))) yield* call(openClassificationRoute);
+}
+
+/** Sends a copy until the backend has taken or refused it, while the agent goes on to the next call. */
+export function* saveDispositionData(closed: {
+  callId: string;
+  direction: CallDirection;
+  dispositionData: DispositionData;
+}) {
+  const { callId, direction } = closed;
+  appLogger.info({ logContext, message: `Submitting classification for call id ${callId}` });
+  appLogger.debug({
+    logContext,
+    message: 'Submitting classification dispositionData',
+    contents: closed.dispositionData,
+  });
+  const dispositionData = applyAutoFlagToSupervisor(
+    closed.dispositionData,
+    yield* select(selectClassificationSettingsForInteraction),
+  );
+  yield* put(actions.clearDispositionData());
+
+  const sessionId = requireSessionId();
+  let isReported = false;
+  for (let attempt = 1; ; attempt++) {
+    try {
+      yield* call(DispositionApi.saveCallDispositionData, { callId, direction, sessionId, dispositionData });
+      break;
+    } catch (error) {
+      appLogger.error({ logContext, message: 'Error in saveDispositionData', contents: error });
+      const isRefused = error instanceof ErrorResponse && error.status >= 400 && error.status < 500;
+      if (attempt >= quietAttempts && !isReported && !(yield* select(selectIsConnectionError))) {
+        isReported = true;
+        yield* put(actions.saveDispositionFailed());
+        yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
+      }
+      if (isReported && isRefused) return;
+      yield* delay(Math.min(1000 * attempt, longestPauseMs));
+    }
+  }
+  yield* put(actions.saveDispositionSucceeded());
+  if ((yield* select(selectError)).message === CLASSIFICATION_NOT_SAVED) yield* put(errorActions.hideError());
+  appLogger.info({ logContext, message: `Submitted classification for call id ${callId}` });
+}
