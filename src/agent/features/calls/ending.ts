@@ -7,11 +7,14 @@ import {
   agentStatusActions,
   callerIdActions,
   makeAgentStatusPayload,
+  outboundActions,
+  selectCallState,
   selectCurrentStatusName,
   selectFirstCallId,
   selectHasLiveCall,
 } from '../../state';
 import { callLog } from './call-log';
+import { forgettingUnansweredCall } from './outcomes';
 
 const endingMs = 3000;
 
@@ -24,7 +27,12 @@ export function* endCall({ payload: callId }: PayloadAction<string>) {
     callLog.error('Error in endCall', error);
     if (!refusalMentions(error, 'CallerHungUpOrInvalidCallId')) return void (yield* put(actions.endCallFailed()));
     callLog.info('Force closing the call, since agent already dropped the current call');
+    const { caller, mode } = (yield* select(selectCallState)).firstCall;
     yield* put(actions.setCallEnding(callId));
+    // Only an answered call has an ending, and nothing else would lead out of dialling.
+    if (mode !== CallMode.Dialing || caller.callId !== callId) return;
+    for (const action of forgettingUnansweredCall) yield* put(action);
+    yield* put(outboundActions.cancelDiallingOutRequested());
   }
 }
 

@@ -1,3 +1,4 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import type { CallOutcome } from '#shared/contact-center/call-events';
 import type { HubContext } from '../../backend';
 import { hostInteropBridge } from '../../host';
@@ -30,11 +31,15 @@ function putOnCall({ dispatch }: AppStore, direction: CallDirection): void {
 }
 
 /** Also what would mark the next call as recorded, or as a callback. */
+export const forgettingUnansweredCall: UnknownAction[] = [
+  actions.removeCaller(),
+  actions.removeServerInitiatedCallers(),
+  actions.toggleRecordButton(false),
+  outboundActions.clearDiallingOutState(),
+];
+
 function forgetUnansweredCall({ dispatch }: AppStore): void {
-  dispatch(actions.removeCaller());
-  dispatch(actions.removeServerInitiatedCallers());
-  dispatch(actions.toggleRecordButton(false));
-  dispatch(outboundActions.clearDiallingOutState());
+  for (const action of forgettingUnansweredCall) dispatch(action);
 }
 
 function reportMissedCall(store: AppStore, errorText: string | undefined) {

@@ -13,7 +13,7 @@ import {
   selectIsClassificationEnabled,
   selectPersonalSettings,
 } from '../../state';
-import { isStillLive, reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { isStillLive, routeBackToCall, withSpinner } from '../calls';
 import { releaseProspectiveMember } from './cancelling';
 import { conferenceLog } from './conference-log';
 
@@ -49,8 +49,9 @@ export function* addCallerToConference({ payload }: ReturnType<typeof actions.ad
     conferenceLog.info('Failed to connect to intended conference caller', { error, data: payload });
     if (!(yield* isStillLive(caller.callId))) return;
     yield* put(errorActions.showError({ message: 'FailPrepareCaller' }));
+    const wasDialled = yield* select(selectHasSecondCall);
     yield* put(actions.clearPendingConferenceState());
-    if (yield* select(selectHasSecondCall)) yield* releaseProspectiveMember();
+    if (wasDialled) yield* releaseProspectiveMember();
   }
 }
 
@@ -92,6 +93,5 @@ export function* mergeCallerToConference() {
     if (!(yield* isStillLive(callId))) return;
     yield* put(callDestinationsActions.clearSelectedDestinationsState());
     yield* put(actions.completeConferenceFailed());
-    yield* reportRefusal(error);
   }
 }

@@ -12,6 +12,7 @@ import {
   selectFirstCallMode,
   selectHasLiveCall,
   selectHasSecondCall,
+  selectProspectiveParticipant,
 } from '../../state';
 import { currentCall, isStillLive, reportRefusal, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
@@ -45,6 +46,19 @@ export function* cancelParticipantFromConference() {
     yield* put(actions.cancelAddConferenceMemberFailed());
     if (yield* isStillLive(callId)) yield* reportRefusal(error);
   }
+}
+
+/** After a failed attempt the view forgets the dialled party, who would otherwise stay on the line. */
+export function* dropForgottenMember() {
+  if (!(yield* select(selectHasSecondCall))) return;
+  yield* put(callStateActions.setSecondCallEnding());
+  yield* call(ConferenceApi.complete, requireSessionId(), { accepted: false });
+}
+
+/** Its notice would cover the call's views. */
+export function* forgetFailedAttempt() {
+  if ((yield* select(selectProspectiveParticipant)).isPrepared.isInError)
+    yield* put(actions.clearPendingConferenceState());
 }
 
 export function* cancelConference() {

@@ -1,7 +1,12 @@
 import { put } from 'typed-redux-saga';
 import { callConferenceActions as actions, callStateActions, every, leading } from '../../state';
 import { addCallerToConference, addIvrCallerToConference, mergeCallerToConference } from './adding';
-import { cancelConference, cancelParticipantFromConference } from './cancelling';
+import {
+  cancelConference,
+  cancelParticipantFromConference,
+  dropForgottenMember,
+  forgetFailedAttempt,
+} from './cancelling';
 import { getConferenceMembers, removeConferenceMember } from './members';
 import { setUpConferenceSelecting, setUpConferenceState } from './set-up';
 
@@ -18,6 +23,8 @@ export const conferenceWatchers = [
   every(actions.completeConferenceSucceeded, getConferenceMembers),
   every(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
   every(actions.setCancelConferenceRequested, cancelConference),
+  every(actions.clearPendingConferenceState, dropForgottenMember),
+  every([callStateActions.backToCall, callStateActions.backToConference], forgetFailedAttempt),
   every(actions.conferenceMemberRemovalRequested, removeConferenceMember),
   every(callStateActions.setEndCall, cleanUpConferenceState),
 ];

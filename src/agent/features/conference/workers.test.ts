@@ -3,6 +3,7 @@ import { people } from '../../../../service/accounts/people';
 import { AgentRoute, CallMode, type ConferenceMember, type Destination } from '../../model';
 import {
   callConferenceActions as actions,
+  callStateActions,
   type RootState,
   selectActiveTab,
   selectCallState,
@@ -127,6 +128,23 @@ test('a refused merge, drop or removal changes nothing, and can be asked for aga
   agent.dispatch(actions.conferenceMemberRemovalRequested('unknown'));
   await agent.expect(({ callConference }) => callConference.removeParticipant.isInError).toBe(true);
   expect(agent.select(selectNames)).toHaveLength(3);
+});
+
+test('a refused IVR no longer shows once the agent is back on the call', async () => {
+  const agent = await choosingAgent();
+  agent.dispatch(actions.addFirstCallerIVR({ ivrId: '999' }));
+  await agent.expect(selectProspectiveParticipant).toMatchObject({ isPrepared: { isInError: true } });
+  agent.host.cancelConference$.next(undefined);
+  await agent.expect(selectProspectiveParticipant).toMatchObject({ isPrepared: { isInError: false } });
+});
+
+test('a party that the view gives up on is dropped at the backend too', async () => {
+  const agent = await choosingAgent();
+  dial(agent);
+  await expectAnswer(agent);
+  agent.dispatch(actions.clearPendingConferenceState());
+  agent.dispatch(callStateActions.removeSecondCaller());
+  await expectAgreement(stage, agent);
 });
 
 describe('the caller hangs up, and the next call works', () => {

@@ -3,11 +3,10 @@ import { StrellButton } from '#kit/react/button';
 import { newGuid } from '#shared/values/new-guid';
 import { AgentRoute, type Destination } from '../../model';
 import {
-  agentStatusActions,
-  busyDiallingOutPayload,
   outboundActions,
   selectDefaultCallerId,
   selectIsDialoutInError,
+  selectTelLinkPhoneNumber,
   useAppDispatch,
   useAppSelector,
 } from '../../state';
@@ -43,6 +42,7 @@ function OutboundCallErrorBoundary({
 export function OutboundCallTabPanel() {
   const { callingName, callingNumber } = useAppSelector(selectDefaultCallerId) ?? {};
   const inError = useAppSelector(selectIsDialoutInError);
+  const telLinkNumber = useAppSelector(selectTelLinkPhoneNumber);
   const dispatch = useAppDispatch();
 
   function dial(_destination: Destination, phoneNumber?: string) {
@@ -50,10 +50,8 @@ export function OutboundCallTabPanel() {
     dispatch(outboundActions.outboundCallRequested({ requestId: newGuid(), phoneNumber, callingName, callingNumber }));
   }
 
-  function retry() {
-    dispatch(outboundActions.clearDiallingOutError());
-    dispatch(agentStatusActions.setAgentStatus(busyDiallingOutPayload()));
-  }
+  // From the start, since the failure has emptied the destinations.
+  const retry = () => dispatch(outboundActions.startDiallingOutRequested(telLinkNumber));
 
   return (
     <InteractionTabPanel {...tabPanelOf(AgentRoute.OutboundCall)}>

@@ -1,3 +1,4 @@
+import { screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { people } from '../../../../service/accounts/people';
 import { AgentRoute, AgentStatus, CallMode, ServerInitiatedCallType } from '../../model';
@@ -6,6 +7,7 @@ import {
   agentStatusActions,
   availablePayload,
   callDestinationsActions,
+  callStateActions,
   selectActiveTab,
   selectCurrentStatusName,
   selectDestinations,
@@ -32,7 +34,7 @@ async function expectOnDashboard(agent: TestAgent) {
 }
 
 test('a telephone link leads to dialling; after a refusal the agent tries again and reaches the contact', async () => {
-  const agent = await startAgent(stage);
+  const agent = await startAgent(stage, { views: true });
   await answerAfter(30);
   const { phoneNumber, displayName } = people.lucia;
   agent.host.telLinkPhoneNumber$.next(phoneNumber);
@@ -45,6 +47,8 @@ test('a telephone link leads to dialling; after a refusal the agent tries again 
     agent.dispatch(actions.outboundCallRequested({ requestId: 'first', phoneNumber }));
     await agent.expect(selectIsDialoutInError).toBe(true);
   });
+  (await screen.findByRole('button', { name: 'Try again' })).click();
+  await agent.expect(selectDestinations).toContainEqual(expect.objectContaining({ name: displayName }));
   agent.dispatch(callDestinationsActions.setSelected({ contact, number: phoneNumber }));
   agent.dispatch(actions.outboundCallRequested({ requestId: 'second', phoneNumber }));
   await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyOnCall);
@@ -66,6 +70,15 @@ test('a dial-out that the agent aborts ends in NotSet without an error', async (
   await expectOnDashboard(agent);
   expect(agent.select(selectError).show).toBe(false);
   await expectNextCallToWork(stage, agent);
+});
+
+test('a dial-out whose end was never heard of can still be cancelled', async () => {
+  const agent = await startAgent(stage);
+  agent.dispatch(actions.startDiallingOutRequested(undefined));
+  agent.dispatch(callStateActions.setOutboundCallInitiated({ callId: 'gone' }));
+  agent.host.endCallRequested$.next('gone');
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.NotSet);
+  expect(agent.select(selectFirstCallMode)).toBeUndefined();
 });
 
 test.each([
