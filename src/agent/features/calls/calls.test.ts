@@ -113,8 +113,9 @@ describe('an unanswered call', () => {
 
   test('goes straight to wrap-up when its end overtakes the news that it was picked up', async () => {
     const agent = await startAgent(stage);
-    const CallId = await ringAgent(stage, agent);
-    await send('endOfCall', { CallId });
+    agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    await sendOffer(agent);
+    await send('endOfCall', { CallId: 'unknown' });
     await send('endCallTransfer', { Success: true });
     await expectWrapUp(agent);
   });
