@@ -37,7 +37,7 @@ export default defineConfig({
           environment: 'jsdom',
           // The local service answers only the application's pages.
           environmentOptions: { jsdom: { url: 'https://app.kessa.invalid/' } },
-          setupFiles: ['src/agent/testing/web-socket.ts'],
+          setupFiles: ['src/agent/testing/web-socket.ts', 'src/agent/testing/resize-observer.ts'],
           globals: true,
           testTimeout: 30_000,
           hookTimeout: 30_000,

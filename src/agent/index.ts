@@ -6,6 +6,14 @@ export { createAppStore } from './app/store';
 export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
 export { type MountedAgent, mountAgent } from './embedder/mount';
+export {
+  ChatContentTab,
+  ChatDetailsPanel,
+  ChatList,
+  ChatMainView,
+  ChatNavigation,
+  ChatViewTabPanel,
+} from './features/chat';
 export { CallClassificationRoute, CallDetailsRoute } from './features/classification';
 export { ConferenceAttendeesRoute, ConferenceTabPanel } from './features/conference';
 export { MonitoringDashboard } from './features/dashboard';
@@ -31,6 +39,7 @@ export {
   AgentStatus,
   CALL_CONTROL_MODES,
   CallMode,
+  ChatTab,
   CONFERENCE_MODES,
   createLocalizedStrings,
   DIALLING_MODES,

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { ChatViewTabPanel } from '../features/chat';
 import { CallClassificationRoute, CallDetailsRoute } from '../features/classification';
 import { ConferenceAttendeesRoute, ConferenceTabPanel } from '../features/conference';
 import { MonitoringDashboard } from '../features/dashboard';
@@ -23,6 +24,7 @@ export const views: Partial<Record<AgentRoute, ComponentType>> = {
   [AgentRoute.ConferenceAttendees]: ConferenceAttendeesRoute,
   [AgentRoute.CallDetails]: CallDetailsRoute,
   [AgentRoute.Classification]: CallClassificationRoute,
+  [AgentRoute.ChatView]: ChatViewTabPanel,
   [AgentRoute.EmailView]: EmailViewRoute,
   [AgentRoute.EmailReply]: EmailReplyRoute,
   [AgentRoute.EmailForward]: EmailForwardRoute,

@@ -31,6 +31,8 @@ export interface Destination {
   teamName?: string;
   status?: string;
   available?: boolean;
+  /** What an agent is invited to a chat by. */
+  soapSessionId?: string;
   mergedWithContact?: boolean;
   totalLoggedOn?: number;
   queueType?: QueueType;

@@ -10,6 +10,7 @@ const drawings = {
   'bullet-list': lucide.List,
   calendar: lucide.Calendar,
   call: lucide.Phone,
+  chat: lucide.MessageSquare,
   checkmark: lucide.Check,
   'chevron-down': lucide.ChevronDown,
   'chevron-left': lucide.ChevronLeft,
@@ -46,6 +47,7 @@ const drawings = {
   'outgoing-call': lucide.PhoneOutgoing,
   'pen-signature': lucide.Signature,
   'plane-send': lucide.Send,
+  'predefined-messages': lucide.MessageSquareText,
   queue: lucide.ListOrdered,
   reply: lucide.Reply,
   search: lucide.Search,
@@ -58,8 +60,10 @@ const drawings = {
   'update-sync': lucide.RefreshCw,
   transfer: lucide.ArrowRightLeft,
   user: lucide.User,
+  'user-add': lucide.UserPlus,
   'user-group': lucide.Users,
   warning: lucide.TriangleAlert,
+  whisper: lucide.Ear,
 };
 
 /** A drawing and its size in pixels. */

@@ -2,6 +2,7 @@ export { loadCallDestinations } from './call-destinations';
 export { selectCallerIdInForce } from './caller-id-selector';
 export { setCallerIds } from './caller-ids';
 export { DestinationPicker } from './destination-picker';
+export { DestinationAvatar } from './item/avatar';
 export { DestinationItem } from './item/destination-item';
 export { PresenceBadge } from './item/presence-badge';
 export {

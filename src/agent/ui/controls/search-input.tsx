@@ -25,7 +25,7 @@ interface SearchInputProps {
   searchString: string;
   onChange: ChangeEventHandler<HTMLInputElement>;
   clearSearch(): void;
-  closePanel(): void;
+  closePanel?(): void;
   /** Holds the results, each with the class "option". */
   messagesContainer: RefObject<HTMLElement | null>;
 }
@@ -88,7 +88,7 @@ export function SearchInput(props: SearchInputProps) {
           size="tiny"
           ariaLabel={strings.buttonClear}
           onClick={clear}
-          onKeyDown={({ key }) => key === 'Tab' && props.closePanel()}
+          onKeyDown={({ key }) => key === 'Tab' && props.closePanel?.()}
         />
       )}
     </div>

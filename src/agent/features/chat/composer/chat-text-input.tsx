@@ -1,0 +1,81 @@
+import { css } from '@emotion/css';
+import type { KeyboardEvent, Ref } from 'react';
+import { chatsActions, useAppDispatch } from '../../../state';
+import { colours, useLocalizedStrings } from '../../../ui';
+import { focusLastMessage } from '../message-focus';
+import { useChat } from '../use-chat';
+import { chatComposerStrings } from './composer.strings';
+import { WhisperLabel } from './whisper-label';
+
+interface ChatTextInputProps {
+  ref: Ref<HTMLTextAreaElement>;
+  chatId: string;
+  whisperMode: boolean;
+  sendMessage(): void;
+}
+
+const box = css({
+  borderRadius: 'var(--radius-medium)',
+  background: colours.background.defaultComponent,
+  boxShadow: `0 0 0 1px ${colours.border.neutral}`,
+  outline: '1px solid transparent',
+  '&:hover': { boxShadow: `0 0 0 1px ${colours.input.borderDefault}` },
+  '&:focus-within': { boxShadow: `0 0 0 2px ${colours.input.borderFocused}` },
+  '&[data-whisper="true"]': { boxShadow: '0 0 0 1px var(--violet-3)' },
+  '&[data-whisper="true"]:focus-within': { boxShadow: '0 0 0 2px var(--violet-7)' },
+  '& > textarea': {
+    display: 'block',
+    fieldSizing: 'content',
+    width: '100%',
+    minHeight: 44,
+    maxHeight: 'min(350px, 30vh)',
+    padding: 12,
+    border: 0,
+    background: 'none',
+    resize: 'none',
+  },
+});
+
+/** Its text is the chat's stored draft at every moment, so that none can be lost or land in another chat. */
+export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTextInputProps) {
+  const { strings } = useLocalizedStrings(chatComposerStrings);
+  const dispatch = useAppDispatch();
+  const draft = useChat(chatId, ({ chatContent }) => chatContent.composer.value) ?? '';
+
+  function change(content: string) {
+    dispatch(chatsActions.setMessageDraft({ chatId, content }));
+    if (!whisperMode) dispatch(chatsActions.sendAgentIsTypingRequested(chatId));
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    const { code, shiftKey, nativeEvent } = event;
+    if (nativeEvent.isComposing) return;
+    if (code === 'Tab' && shiftKey) {
+      event.preventDefault();
+      focusLastMessage();
+    } else if (code === 'Enter' || code === 'NumpadEnter') {
+      const isBlank = !draft.trim();
+      if (isBlank || !shiftKey) event.preventDefault();
+      if (isBlank || shiftKey) return;
+      dispatch(chatsActions.sendAgentStoppedTypingRequested(chatId));
+      sendMessage();
+    }
+  }
+
+  return (
+    <div className={box} data-skip-index={1} data-whisper={whisperMode}>
+      {whisperMode && <WhisperLabel isTextArea />}
+      <textarea
+        ref={ref}
+        id="agent-input"
+        rows={1}
+        dir="auto"
+        placeholder={strings.typeAMessage}
+        aria-label={strings.messageText}
+        value={draft}
+        onChange={({ target }) => change(target.value)}
+        onKeyDown={onKeyDown}
+      />
+    </div>
+  );
+}
