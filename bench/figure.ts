@@ -24,7 +24,8 @@ export interface Figure {
   measure(workbench: Workbench): Promise<Measurement>;
 }
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
+export const median = (values: number[]) =>
+  values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 
 /** The medians of turns taken alternately, so that other load hits both alike. The first turn only warms up. */
 export async function sideBySide(turns: number, sides: Record<keyof Measurement, () => Promise<number>>) {

@@ -3,6 +3,8 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
+import { changedQueue } from './contact-center/changed-queue';
+import { dashboardDrag } from './contact-center/dashboard-drag';
 import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
@@ -40,6 +42,9 @@ const figures: Figure[] = [
   idleAgentProcessorTime,
   queueUpdateTime,
   queueUpdateRows,
+  // A supervisor's screens
+  changedQueue,
+  dashboardDrag,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {

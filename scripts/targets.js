@@ -72,6 +72,7 @@ const targets = {
       await bundlePageAssets(
         [
           'service/pages/pages.css',
+          'service/contact-center/monitoring/assist-script.js',
           'service/controls/control-page.js',
           'service/connection-check/connection-check.js',
           'service/portal/portal-script.js',

@@ -2,6 +2,7 @@ import { apiArea } from './api/area';
 import type { ServiceArea } from './area';
 import { connectionCheckSite } from './connection-check/site';
 import { contactCenterArea } from './contact-center/area';
+import { monitoringArea } from './contact-center/monitoring/area';
 import { addLocalizationRoutes } from './localization/routes';
 import { meetingsArea } from './meetings/area';
 import { portalSite } from './portal/site';
@@ -15,6 +16,7 @@ export const serviceAreas: ServiceArea[] = [
   updatesArea,
   meetingsArea,
   contactCenterArea,
+  monitoringArea,
   supportArea,
   ({ state }) => ({ addRoutes: (app) => addLocalizationRoutes(app, state) }),
   ({ state, provider }) => ({ addRoutes: (app) => addProviderRoutes(app, state, provider) }),

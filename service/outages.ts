@@ -15,6 +15,12 @@ export const areas = [
   'proxy',
   'hubs',
   'classification', // Only its saves.
+  'dashboards', // This and the next five are a supervisor's.
+  'catalogues',
+  'metrics',
+  'monitoring-hub',
+  'queues-hub',
+  'assist',
   'email-actions',
   'email-queries',
   'email-storage',

@@ -29,7 +29,7 @@ export async function createHandlers(port: number, userDataFolder: string): Prom
   };
 
   function begin(): Promise<Handlers> {
-    state = createState(origin);
+    state = createState(origin, userDataFolder);
     state.ended.addEventListener('abort', begin);
     current = serve({ state, provider, port, userDataFolder });
     return current;

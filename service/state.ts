@@ -26,7 +26,7 @@ export interface State {
   lastSignedIn: AccountName;
 }
 
-export function createState(origin: string): State {
+export function createState(origin: string, userDataFolder: string): State {
   const life = new AbortController();
   const accounts = createAccounts(origin + logoPath);
   return {
@@ -34,8 +34,8 @@ export function createState(origin: string): State {
     ended: life.signal,
     reset: () => life.abort(),
     accounts,
-    contactCenter: createContactCenter(accounts, life.signal),
     meetings: new Meetings(),
+    contactCenter: createContactCenter(accounts, life.signal, userDataFolder),
     outages: new Outages(),
     translations: new Translations(),
     updates: new UpdateFeed(),

@@ -15,6 +15,7 @@ export const initialFeatures = [
   'cca.destinationListMultiFields',
   'cca.destinationSearchMultiFields',
   'cca.languageSelector',
+  'cca.newMonitoring.queueInteractionsVoiceCallbacks',
   'cca.rememberSelectedCallerId',
   'core.coBranding',
   'core.platformSdkSupport',

@@ -7,12 +7,14 @@ import { ChatDesk } from './chats/chat-desk';
 import type { Classifications } from './classification/routes';
 import { createMailroom } from './email/first-data';
 import type { Mailroom } from './email/mailroom';
+import { createMonitoring, type Monitoring } from './monitoring/state';
 import { publishPresence } from './presence';
 
 const tickMs = 5000;
 
 export interface ContactCenterState {
   readonly center: Center;
+  readonly monitoring: Monitoring;
   readonly classifications: Classifications;
   readonly chatDesk: ChatDesk;
   readonly mailroom: Mailroom;
@@ -21,7 +23,11 @@ export interface ContactCenterState {
   readonly requests: string[];
 }
 
-export function createContactCenter(accounts: Accounts, ended: AbortSignal): ContactCenterState {
+export function createContactCenter(
+  accounts: Accounts,
+  ended: AbortSignal,
+  userDataFolder: string,
+): ContactCenterState {
   const center = new Center();
   addFirstData(center);
   center.on('agent-state', (agent) => publishPresence(accounts, agent));
@@ -31,12 +37,14 @@ export function createContactCenter(accounts: Accounts, ended: AbortSignal): Con
     center.tick();
   }, tickMs).unref();
   ended.addEventListener('abort', () => clearInterval(clock));
+  const switchboard = new Switchboard(center, accounts);
   return {
     center,
+    monitoring: createMonitoring(switchboard, userDataFolder, ended),
     classifications: { mode: 'OPTIONAL', saved: [] },
     chatDesk: new ChatDesk(center),
     mailroom: createMailroom(center),
-    switchboard: new Switchboard(center, accounts),
+    switchboard,
     requests: [],
   };
 }

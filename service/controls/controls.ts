@@ -5,6 +5,7 @@ import { chatControls } from '../contact-center/chats/controls';
 import { classificationControls } from '../contact-center/classification/controls';
 import { contactCenterControls } from '../contact-center/controls';
 import { emailControls } from '../contact-center/email/controls';
+import { monitoringControls } from '../contact-center/monitoring/controls';
 import { localizationControls } from '../localization/controls';
 import { supportControls } from '../support/controls';
 import { updateControls } from '../updates/controls';
@@ -21,6 +22,7 @@ export const controls = {
   ...classificationControls,
   ...chatControls,
   ...emailControls,
+  ...monitoringControls,
   ...apiControls,
   ...localizationControls,
   ...updateControls,

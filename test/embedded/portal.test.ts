@@ -1,14 +1,12 @@
 import { chromium, type Frame, type Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
+import { frameAt } from '../support/frames';
 import { signIn, signOut } from '../support/sign-in';
 import { openTab, startSignedIn } from '../support/signed-in';
 import { userWithService } from '../support/user-with-service';
 
 const patience = { timeout: 45_000 };
 const webView = '[autotest-selector=webview-portal]';
-
-const frameAt = (host: Page, origin: string) =>
-  vi.waitUntil(() => host.frames().findLast((frame) => frame.url().startsWith(origin)), patience);
 
 /** Waits until the portal shows and has been told who the user is. */
 async function shownPortal(host: Page): Promise<Frame> {

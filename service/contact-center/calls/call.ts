@@ -175,7 +175,7 @@ export class Call implements Player {
 
   private connect(stay: Stay, audioPathId: string): void {
     stay.stage = 'active';
-    stay.talk = new Talk(stay.session, audioPathId, this.options.isRecorded);
+    stay.talk = new Talk(this.board.center, this.interaction, stay.session, audioPathId, this.options.isRecorded);
     if (this.interaction.state !== 'active') this.board.center.answer(this.interaction, stay.session.agent);
     tellOutcome(stay.session, this.kind);
   }

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { type DialingReason, DialingState } from '#shared/contact-center/call-events';
 import type { Party } from '#shared/service-api/records';
+import type { Center } from '../center/center';
+import type { Interaction } from '../center/interaction';
 import type { Session } from '../center/session';
 import { type CallFailure, refusal } from './failures';
 
@@ -16,21 +18,26 @@ export interface SecondLeg {
 
 /** What an agent has made of an answered call. */
 export class Talk {
-  isOnHold = false;
   isMuted = false;
   second?: SecondLeg;
   /** Of the conference, beside agent and customer. By their member id. */
   readonly guests = new Map<string, Party>();
 
   constructor(
+    private readonly center: Center,
+    private readonly interaction: Interaction,
     private readonly session: Session,
     /** The customer's leg. */
     readonly audioPathId: string,
     public isRecording: boolean,
   ) {}
 
+  get isOnHold(): boolean {
+    return this.interaction.heldAt !== undefined;
+  }
+
   hold(isOnHold: boolean): void {
-    this.isOnHold = isOnHold;
+    this.center.hold(this.interaction, isOnHold);
     this.isMuted = false;
   }
 
@@ -73,7 +80,7 @@ export class Talk {
     const { second } = this;
     if (second?.reason !== reason || !second.isAnswered) throw refusal('CalleeHungUpOrInvalidCallId');
     this.second = undefined;
-    this.isOnHold = false;
+    this.center.hold(this.interaction, false);
     return second.party;
   }
 
@@ -87,7 +94,7 @@ export class Talk {
 
   backToCustomer(): void {
     this.dropSecond();
-    this.isOnHold = false;
+    this.center.hold(this.interaction, false);
   }
 
   private tellProgress({ id, reason }: SecondLeg, state: DialingState): void {

@@ -11,6 +11,8 @@ import { initialSettings } from './settings';
 /** Three missed keep-alives. */
 const sessionLifeMs = 10 * 60_000;
 
+const secondsSince = (time: number) => (Date.now() - time) / 1000;
+
 interface Events {
   /** Once for all that changed in one go, and at every `tick`. */
   change: [];
@@ -108,7 +110,18 @@ export class Center extends EventEmitter<Events> {
     if (type === 'Voice') agent.today.callsHandled++;
     if (!queue || state === 'active') return;
     queue.today.answered++;
+    queue.today.waitSeconds += secondsSince(queuedAt);
     if (Date.now() - queuedAt <= queue.secondsAllowed * 1000) queue.today.answeredInTime++;
+  }
+
+  hold(interaction: Interaction, isHeld: boolean): void {
+    const { queue, heldAt } = interaction;
+    if (queue && heldAt && !isHeld) {
+      queue.today.holdSeconds += secondsSince(heldAt);
+      queue.today.talkSeconds -= secondsSince(heldAt);
+    }
+    interaction.heldAt = isHeld ? (heldAt ?? Date.now()) : undefined;
+    this.changed();
   }
 
   end(interaction: Interaction): void {
@@ -141,6 +154,9 @@ export class Center extends EventEmitter<Events> {
   }
 
   private release(interaction: Interaction): void {
+    const { queue, state, answeredAt } = interaction;
+    this.hold(interaction, false);
+    if (queue && answeredAt && state === 'active') queue.today.talkSeconds += secondsSince(answeredAt);
     const waiting = interaction.queue?.waiting ?? [];
     if (waiting.includes(interaction)) waiting.splice(waiting.indexOf(interaction), 1);
     interaction.agent?.interactions.delete(interaction);

@@ -58,6 +58,7 @@ function addQueue(center: Center, index: number): Queue {
   const [name, type, waiting, answered] = queues[index] ?? further;
   const queue = new Queue(101 + index, name, type);
   Object.assign(queue.today, { answered, answeredInTime: Math.round(answered * 0.9), abandoned: answered >> 4 });
+  Object.assign(queue.today, { waitSeconds: answered * 48, talkSeconds: answered * 245, holdSeconds: answered * 27 });
   center.queues.push(queue);
   setCrowd(center, queue, waiting);
   for (const [{ id }, , names] of colleagues) {

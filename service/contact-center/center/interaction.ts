@@ -15,6 +15,8 @@ export interface Interaction {
   agent?: Agent;
   queuedAt: number;
   answeredAt?: number;
+  /** While it is on hold. */
+  heldAt?: number;
   /** Without one, it only fills its queue. */
   readonly player?: Player;
 }

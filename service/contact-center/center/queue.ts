@@ -7,7 +7,7 @@ const waitingAllowed = 5;
 export class Queue {
   /** Oldest first. An interaction stays here while it is offered. */
   readonly waiting: Interaction[] = [];
-  readonly today = { answered: 0, answeredInTime: 0, abandoned: 0 };
+  readonly today = { answered: 0, answeredInTime: 0, abandoned: 0, waitSeconds: 0, talkSeconds: 0, holdSeconds: 0 };
 
   constructor(
     readonly id: number,

@@ -5,6 +5,7 @@ import type { Agent } from '../center/agent';
 import { podId } from '../center/settings';
 import { emailPaths } from '../email/requests';
 import { hubsPath } from '../hubs/routes';
+import { isSupervisor, monitoringPath } from '../monitoring/supervisors';
 import { BackendRefusal, type BackendRequest, openRoutes } from './route';
 
 const timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone;
@@ -24,6 +25,7 @@ export function openSession(
     agentTimeZone: timeZone,
     companyTimeZone: 'America/New_York',
   };
+  const monitoringUrl = isSupervisor(agent) ? origin + monitoringPath : undefined;
   return {
     sessionId: session.id,
     initialAgentState: agent.state.status,
@@ -34,6 +36,9 @@ export function openSession(
     signalRUrl: origin + hubsPath,
     emailUrl: origin + emailPaths.actions,
     emailODataUrl: origin + emailPaths.queries,
+    dashboardConfigUrl: monitoringUrl,
+    monitoringApiUrl: monitoringUrl,
+    monitoringHubUrl: monitoringUrl,
     userScope: agent.scope,
     teamId: 1,
     officeId: 1,

@@ -1,4 +1,5 @@
 import type { Route, Routes, UrlMatcher } from '@angular/router';
+import { supervisorRoutes } from './contact-center/routes';
 import { pluginPaths } from './registry/paths';
 
 /** One route with and without an id, so that choosing an item keeps the list, its scroll position and the focus. */
@@ -17,10 +18,14 @@ const area = (path: string, loadComponent: Route['loadComponent'], children: Rou
 export const pluginAreaRoutes: Routes = [
   area(pluginPaths.chat, async () => (await import('./chat/chat-screen')).ChatScreen),
   area(pluginPaths.contacts, async () => (await import('./contacts/contacts-screen')).ContactsScreen),
-  area(
-    pluginPaths.contactCenter,
-    async () => (await import('./contact-center/contact-center-screen')).ContactCenterScreen,
-  ),
+  {
+    ...area(
+      pluginPaths.contactCenter,
+      async () => (await import('./contact-center/contact-center-screen')).ContactCenterScreen,
+      supervisorRoutes,
+    ),
+    loadComponent: async () => (await import('./contact-center/contact-center-area')).ContactCenterArea,
+  },
   area(pluginPaths.callHistory, async () => (await import('./call-history/call-history-screen')).CallHistoryScreen),
   area(pluginPaths.plenova, async () => (await import('./meetings/meetings-screen')).MeetingsScreen),
   // The meeting area's former address.

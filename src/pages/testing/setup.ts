@@ -10,3 +10,9 @@ globalThis.ResizeObserver ??= class {
   unobserve() {}
   disconnect() {}
 };
+
+// Nor can it read nested style rules, which it would say for every component that has some.
+const { virtualConsole } = Reflect.get(globalThis, 'jsdom');
+virtualConsole.removeAllListeners('jsdomError').on('jsdomError', (error: { type: string }) => {
+  if (error.type !== 'css-parsing') console.error(error);
+});

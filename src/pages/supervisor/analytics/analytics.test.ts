@@ -1,0 +1,258 @@
+import { fireEvent, screen } from '@testing-library/dom';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { find, findAll, textsOf } from '#pages/plugins/contact-center-shared/testing/supervisor-stage';
+import type { MetricsPayload } from '#shared/contact-center/dashboard';
+import { DashboardStage, stored, widget } from './testing/dashboard-stage';
+
+let stage: DashboardStage;
+beforeEach(() => {
+  stage = new DashboardStage();
+});
+afterEach(() => void vi.useRealTimers());
+
+const metrics = 'POST /v7/api/metrics';
+const typesIn = (payload: unknown) => (payload as MetricsPayload).metrics.map(({ type }) => type);
+const hubCalls = () => stage.hub.invocations.map(([method, payload]) => `${method} ${typesIn(payload)}`);
+
+async function click(element: Element | undefined): Promise<void> {
+  fireEvent.click(element as Element);
+  await stage.pass();
+}
+
+async function deleteFirstWidget(): Promise<void> {
+  await click(find('widget-options-button'));
+  await click(find('widget-delete-button'));
+}
+
+async function rename(name: string): Promise<void> {
+  await click(screen.getByText('Mine'));
+  const field = screen.getByLabelText('Dashboard name');
+  fireEvent.input(field, { target: { value: name } });
+  fireEvent.keyDown(field, { key: 'Enter' });
+  await stage.pass();
+}
+
+describe('loading', () => {
+  it('subscribes and fetches each metric once, in bulk, as the session, and logs no credential', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored([widget('calls'), widget('calls', 1), widget('agents', 2)])];
+    await stage.open();
+    expect(textsOf('widget-title')).toEqual(['calls', 'calls', 'agents']);
+    expect(findAll('widget-skeleton')).toEqual([]);
+    expect(hubCalls()).toEqual(['SubscribeMetrics calls,agents']);
+    expect(stage.bodiesOf(metrics).map(typesIn)).toEqual([['calls', 'agents']]);
+    expect(new Set(stage.requests.map(({ authorization }) => authorization))).toEqual(
+      new Set(['Bearer first-session']),
+    );
+    expect(stage.saves).toEqual([]);
+    expect(JSON.stringify([stage.logged, stage.logger.debug.mock.calls])).not.toMatch(/first-session|the-access-token/);
+  });
+
+  it('makes one default dashboard for a user who has none, also when two loads overlap', async () => {
+    stage.answers['GET /v1/dashboards'] = 500;
+    await stage.open();
+    await stage.leave();
+    await stage.open();
+    stage.answers['GET /v1/dashboards'] = [];
+    await stage.pass(5000);
+    expect(stage.bodiesOf('POST /v1/dashboards')).toEqual([
+      {
+        metadata: { title: 'Default dashboard' },
+        payload: { schemaVersion: '1', data: expect.not.stringContaining('"id"') },
+      },
+    ]);
+    expect(findAll('widget-title')).toHaveLength(8);
+  });
+
+  it.each([
+    ['GET /v1/dashboards', 404, 4],
+    ['GET /v1/dashboards', { nonsense: true }, 1],
+    ['GET /v1/dashboards', [stored('{"widgets": [')], 1],
+    ['GET /v1/datasources', 500, 4],
+    ['GET /v1/widgets', 'nonsense', 1],
+  ])('shows the error view when %s gives %j, and "Try again" mends it', async (route, answer, attempts) => {
+    const sound = stage.answers[route];
+    stage.answers[route] = answer;
+    await stage.open();
+    await stage.pass(14_500);
+    expect(textsOf('error-title')).toEqual(['The dashboard failed to load']);
+    expect(stage.bodiesOf(route)).toHaveLength(attempts);
+
+    stage.answers[route] = sound;
+    await click(find('try-again-button'));
+    await stage.pass(3000);
+    expect(textsOf('widget-title')).toEqual(['calls', 'agents']);
+    expect(stage.saves).toEqual([]);
+  });
+
+  it('shows the error view when the hub is down at first, and "Try again" connects', async () => {
+    await stage.open(new Error('down'));
+    expect(find('dashboard-name-loading')).toBeUndefined();
+    await click(find('try-again-button'));
+    stage.hub.answer();
+    await stage.pass(3000);
+    expect(textsOf('widget-title')).toEqual(['calls', 'agents']);
+  });
+
+  it('ends with the session, and shows the next user nothing of the former', async () => {
+    await stage.open();
+    const first = stage.hub;
+    await stage.leave();
+    stage.endSession();
+    expect(first.state).toBe('Disconnected');
+
+    stage.answers['GET /v1/dashboards'] = 500;
+    stage.beginSession('second-session');
+    await stage.open();
+    expect(stage.hub.options.sessionId).toBe('second-session');
+    expect(findAll('widget-title')).toEqual([]);
+    expect(hubCalls()).toEqual([]);
+  });
+});
+
+describe('live values', () => {
+  it('fetches a burst of announcements twice: at once, and a second later', async () => {
+    await stage.open();
+    for (let count = 0; count < 5; count++) stage.announce('agents');
+    await stage.pass(999);
+    expect(stage.bodiesOf(metrics).slice(1).map(typesIn)).toEqual([['agents']]);
+    await stage.pass(5000);
+    expect(stage.bodiesOf(metrics).slice(1).map(typesIn)).toEqual([['agents'], ['agents']]);
+  });
+
+  it.each([
+    ['a reconnect', () => [stage.hub.raise('reconnecting'), stage.hub.raise('reconnected')]],
+    ['a new session id', () => [stage.beginSession('renewed'), stage.hub.answer()]],
+  ])('subscribes and fetches again after %s', async (_name, interrupt) => {
+    await stage.open();
+    stage.hub.invocations.length = 0;
+    interrupt();
+    await stage.pass();
+    expect(hubCalls()).toEqual(['SubscribeMetrics calls,agents']);
+    expect(stage.bodiesOf(metrics).slice(1).map(typesIn)).toEqual([['calls', 'agents']]);
+  });
+
+  it('still fetches the first values when the dashboard is renamed meanwhile', async () => {
+    const opening = stage.open();
+    await vi.waitFor(() => screen.getByText('Mine'), { interval: 1 });
+    await rename('Ours');
+    await opening;
+    expect(findAll('widget-skeleton')).toEqual([]);
+  });
+
+  it('lets go of a metric with its last widget, and of all on leaving, but stays connected', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored([widget('calls'), widget('calls', 1), widget('agents', 2)])];
+    await stage.open();
+    await deleteFirstWidget();
+    expect(hubCalls().slice(1)).toEqual([]);
+    await stage.leave();
+    expect(hubCalls().slice(1)).toEqual(['UnsubscribeMetrics calls', 'UnsubscribeMetrics agents']);
+    expect(stage.hub.state).toBe('Connected');
+  });
+
+  it('says what is wrong with each widget, and "Try again" asks anew', async () => {
+    const widgets = [widget('calls'), widget('agents', 1, { version: 2 }), widget('gone', 2), widget('talk', 3)];
+    stage.answers['GET /v1/dashboards'] = [stored(widgets)];
+    stage.values.calls = undefined;
+    await stage.open();
+    const [failed, unsupported] = ['Widget failed to load', 'Widget is not supported'];
+    expect(textsOf('error-description')).toEqual([failed, unsupported, failed, failed]);
+
+    stage.values.calls = 0;
+    await click(find('try-again-button'));
+    expect(textsOf('error-description')).toEqual([unsupported, failed, failed]);
+    expect(findAll('widget-skeleton')).toEqual([]);
+  });
+});
+
+describe('changes', () => {
+  const press = (key: string, shiftKey = false) =>
+    fireEvent.keyDown(findAll('widget-dragndrop-button').at(-1) as Element, { key, shiftKey });
+
+  it('saves a burst of moves once, with the fields that it does not know', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored([widget('calls', 0, { colour: 'teal' })])];
+    await stage.open();
+    press('ArrowRight');
+    press('ArrowDown');
+    await stage.pass(900);
+    press('ArrowRight', true);
+    await stage.pass(999);
+    expect(stage.saves).toEqual([]);
+    await stage.pass(1);
+    expect(stage.saves).toMatchObject([[{ colour: 'teal', gridPos: { x: 1, y: 1, w: 2, h: 1 } }]]);
+  });
+
+  it.each([
+    ['leaving', () => stage.leave()],
+    ['a rename', () => rename('Ours').then(() => stage.pass(1000))],
+  ])('keeps a change in its quiet second through %s', async (_name, interrupt) => {
+    await stage.open();
+    await deleteFirstWidget();
+    await interrupt();
+    expect(stage.saves).toMatchObject([[{ title: 'agents' }]]);
+  });
+
+  it('shows every widget in a narrow window, also at the next visit, and saves the wide layout from there', async () => {
+    const wide = Array.from({ length: 8 }, (_, place) => widget('calls', place));
+    stage.answers['GET /v1/dashboards'] = [stored(wide)];
+    vi.stubGlobal('innerWidth', 1000);
+    await stage.open();
+    await stage.leave();
+    await stage.open();
+    const cells = [...document.querySelectorAll('.grid-stack-item')].map(
+      (item) => `${item.getAttribute('gs-x')}/${item.getAttribute('gs-y')}`,
+    );
+    expect(new Set(cells.filter((cell) => /^[01]/.test(cell))).size).toBe(8);
+    expect(stage.saves).toEqual([]);
+
+    await deleteFirstWidget();
+    await stage.pass(1000);
+    expect(stage.saves).toEqual([expect.arrayContaining(wide.slice(1))]);
+  });
+
+  it('adds a widget by the dialog, and no 26th', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored(Array.from({ length: 24 }, (_, place) => widget('calls', place)))];
+    await stage.open();
+    await click(find('add-widget-button'));
+    const metric = await vi.waitFor(() => find('datasource-dropdown') ?? Promise.reject(), 15_000);
+    const choose = async (selectedIndex: number) => {
+      await stage.pass();
+      fireEvent.change(metric, { target: { selectedIndex } });
+      await stage.pass();
+    };
+    await choose(1);
+    expect(find('create-button')).toHaveProperty('disabled', true);
+    await choose(3);
+    await click(find('create-button'));
+    expect(find('add-widget-button')?.ariaDisabled).toBe('true');
+
+    await stage.pass(1000);
+    expect(stage.saves[0]?.at(-1)).toMatchObject({
+      title: 'talk',
+      type: 'duration',
+      gridPos: { x: 0, y: 6, w: 1, h: 1 },
+      metric: { dataSource: { type: 'talk', version: 1 }, filters: [], period: { period: 'Live' } },
+    });
+  });
+
+  it.each([
+    ['', 'Dashboard name cannot be empty'],
+    ['   ', 'Dashboard name cannot contain only spaces'],
+    ['Q4#', 'Name must be alphanumeric and basic symbols (-, _, .)'],
+    [`${'a'.repeat(50)}!`, 'Dashboard name must not exceed 50 characters'],
+  ])('refuses the name "%s"', async (name, message) => {
+    await stage.open();
+    await rename(name);
+    expect(screen.getByRole('alert').textContent?.trim()).toBe(message);
+    expect(stage.bodiesOf('PATCH /v1/dashboards/a%2Fb')).toEqual([]);
+  });
+
+  it('keeps the old name and says so when a rename fails, without a second attempt', async () => {
+    stage.answers['PATCH /v1/dashboards/a%2Fb'] = 500;
+    await stage.open();
+    await rename('Ours');
+    await stage.pass(20_000);
+    expect(stage.bodiesOf('PATCH /v1/dashboards/a%2Fb')).toEqual([[{ op: 'replace', path: 'title', value: 'Ours' }]]);
+    expect(document.activeElement?.textContent?.trim()).toBe('Mine');
+    expect(stage.toasts).toEqual(['Dashboard name not updated, please try again']);
+  });
+});

@@ -1,0 +1,116 @@
+import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  BehaviorSubject,
+  combineLatest,
+  defer,
+  filter,
+  map,
+  type Observable,
+  Subject,
+  startWith,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
+import type { DashboardWidget, MetricDescriptor } from '#shared/contact-center/dashboard';
+import { newGuid } from '#shared/values/new-guid';
+import { DataSourcesService } from '../catalogues/data-sources-service';
+import { WidgetsService } from '../catalogues/widgets-service';
+import { type Dashboard, widgetsOf } from '../dashboards/dashboard';
+import { DashboardService } from '../dashboards/dashboard-service';
+import { MetricsService } from '../metrics/metrics-service';
+import { RtdLogger } from '../rtd-logger';
+import { type GridWidgetItem, placeWidget, toGridItem } from './grid-widget-item';
+
+const source = 'DashboardGridService';
+
+export interface WidgetConfiguration extends Pick<MetricDescriptor, 'filters' | 'period'> {
+  title: string;
+  type: string;
+  version: number;
+  datasource: MetricDescriptor['dataSource'];
+}
+
+/** Stands between the stored dashboard and the grid, and outlives the screen. */
+@Injectable()
+export class DashboardGridService {
+  private readonly dashboards = inject(DashboardService);
+  private readonly logger = inject(RtdLogger);
+  private readonly layout = new BehaviorSubject<GridWidgetItem[]>([]);
+  private readonly loads = new Subject<GridWidgetItem[]>();
+  private readonly creations = new Subject<GridWidgetItem>();
+  private readonly deletions = new Subject<string>();
+  private dashboardId?: string;
+  private hasUnsavedChanges = false;
+
+  /** The latest layout for a new grid, and then each that is loaded. */
+  readonly gridWidgets$ = defer(() => this.loads.pipe(startWith(this.layout.value)));
+  readonly widgetCount$ = this.layout.pipe(map(({ length }) => length));
+  readonly createWidget$ = this.creations.asObservable();
+  readonly deleteWidget$ = this.deletions.asObservable();
+
+  constructor() {
+    this.logger.log('Initializing DashboardGridService', source);
+    const metrics = inject(MetricsService);
+    combineLatest([
+      this.dashboards.dashboard$,
+      inject(DataSourcesService).catalogue.loaded$,
+      inject(WidgetsService).catalogue.loaded$,
+    ])
+      .pipe(
+        switchMap(([dashboard]) =>
+          metrics.hasInitialMetricsFetched(dashboard.id).pipe(
+            filter(Boolean),
+            take(1),
+            map(() => dashboard),
+          ),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe((dashboard) => this.load(dashboard));
+  }
+
+  createWidget({ title, version, type, datasource, filters, period }: WidgetConfiguration): void {
+    const metric = { dataSource: datasource, filters, period };
+    this.creations.next(toGridItem({ id: newGuid(), title, version, type, metric }));
+  }
+
+  deleteWidgetById(id: string): void {
+    this.deletions.next(id);
+  }
+
+  /** At once, whereas the save waits for a quiet second. */
+  noteChange(items: GridWidgetItem[]): void {
+    this.hasUnsavedChanges = true;
+    this.layout.next(items);
+  }
+
+  saveGrid(items: GridWidgetItem[]): Observable<unknown> {
+    this.logger.log('Saving grid widgets', source, items);
+    const widgets = items.flatMap((item) => this.toWidget(item));
+    return this.dashboards.updateDashboardPayload({ schemaVersion: 1, data: { widgets } }).pipe(
+      tap(() => {
+        if (items === this.layout.value) this.hasUnsavedChanges = false;
+      }),
+    );
+  }
+
+  private toWidget(item: GridWidgetItem): DashboardWidget[] {
+    if (!item.input?.widget) this.logger.error('Grid widget missing widget input', source, item);
+    return item.input?.widget ? [placeWidget(item.input.widget, item)] : [];
+  }
+
+  private load(dashboard: Dashboard): void {
+    // A rename publishes the layout that was last saved, which must not undo a newer one.
+    if (this.hasUnsavedChanges && dashboard.id === this.dashboardId) return;
+    this.logger.log(
+      'Dashboard data sources, widgets, and initial metrics are ready to handle the dashboard update',
+      source,
+    );
+    this.dashboardId = dashboard.id;
+    this.hasUnsavedChanges = false;
+    this.layout.next(widgetsOf(dashboard).map(toGridItem));
+    this.loads.next(this.layout.value);
+  }
+}

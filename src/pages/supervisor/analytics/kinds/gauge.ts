@@ -1,0 +1,98 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  NgZone,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import ApexCharts, { type ApexOptions } from 'apexcharts';
+import { debounceTime } from 'rxjs';
+import { roundToHundredths } from './formats';
+import type { LiveWidget, WidgetDimensions } from './live-widget';
+import { gaugeSizeFor } from './sizes';
+import { getChartThresholdColor } from './thresholds';
+
+const redrawDelay = 200;
+
+/** The chart makes room for a whole circle, so it is twice as large as the half that shows. */
+function chartOptions(percent: number, color: string, size: ReturnType<typeof gaugeSizeFor>): ApexOptions {
+  return {
+    chart: {
+      type: 'radialBar',
+      width: 2 * size.width,
+      height: 2 * size.height,
+      animations: { enabled: false },
+      sparkline: { enabled: true },
+      redrawOnWindowResize: true,
+      redrawOnParentResize: false,
+    },
+    series: [percent],
+    colors: [color],
+    fill: { opacity: 1 },
+    states: { hover: { filter: { type: 'none' } }, active: { filter: { type: 'none' } } },
+    plotOptions: {
+      radialBar: {
+        startAngle: -90,
+        endAngle: 90,
+        hollow: { size: '60%', margin: 0 },
+        track: { background: '#E2E2E4', strokeWidth: '100%', margin: 0 },
+        barLabels: { enabled: false },
+        dataLabels: {
+          name: { show: false },
+          value: {
+            formatter: (value) => `${value}%`,
+            offsetY: 0,
+            fontFamily: 'Noto Sans',
+            fontSize: `${size.fontSize}px`,
+            fontWeight: 600,
+            color: '#1E1F21',
+          },
+        },
+      },
+    },
+  };
+}
+
+@Component({
+  selector: 'app-gauge',
+  template: '<div #chart></div>',
+  styles: ':host { display: flex; flex: none; justify-content: center; } div { flex: none; pointer-events: none; }',
+  host: {
+    role: 'img',
+    '[attr.aria-label]': '"Current value is " + percent() + "%"',
+    '[style.width.px]': 'size().width',
+    '[style.height.px]': 'size().height',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GaugeWidgetComponent {
+  private readonly zone = inject(NgZone);
+  private readonly element = viewChild.required<ElementRef<HTMLElement>>('chart');
+  private chart?: ApexCharts;
+
+  readonly widget = input.required<LiveWidget>();
+  readonly widgetDimensions = input.required<WidgetDimensions>();
+
+  protected readonly size = computed(() => gaugeSizeFor(this.widgetDimensions()));
+  protected readonly percent = computed(() => roundToHundredths(Number(this.widget().value)));
+  private readonly color = computed(() => getChartThresholdColor(this.widget()));
+
+  constructor() {
+    toObservable(computed(() => chartOptions(this.percent(), this.color(), this.size())))
+      .pipe(debounceTime(redrawDelay), takeUntilDestroyed())
+      .subscribe((options) => this.zone.runOutsideAngular(() => this.redraw(options)));
+    inject(DestroyRef).onDestroy(() => this.chart?.destroy());
+  }
+
+  private redraw(options: ApexOptions): Promise<void> {
+    // Not `updateOptions`: in 4.7 it takes new options for a repeat of themselves, and draws nothing.
+    this.chart?.destroy();
+    this.chart = new ApexCharts(this.element().nativeElement, options);
+    return this.chart.render();
+  }
+}

@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { DashboardGridComponent } from '../grid/dashboard-grid';
+import { RootService } from '../start/root-service';
+import { RtdStartupService } from '../start/rtd-startup-service';
+import { DashboardErrorComponent } from './dashboard-error';
+import { DashboardNavComponent } from './dashboard-nav';
+
+@Component({
+  selector: 'app-dashboard',
+  imports: [DashboardErrorComponent, DashboardGridComponent, DashboardNavComponent],
+  template: `
+    <app-dashboard-nav [isLoading]="state().isLoading" [hasFailed]="state().hasFailed" />
+    @if (state().hasFailed) {
+      <app-dashboard-error [isLoading]="state().isLoading" (retry)="startup.tryAgain()" />
+    } @else {
+      <app-dashboard-grid />
+    }
+  `,
+  styles: ':host { display: flex; flex-direction: column; min-height: 100%; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DashboardComponent {
+  protected readonly startup = inject(RtdStartupService);
+  protected readonly state = toSignal(this.startup.state$, { requireSync: true });
+}
+
+@Component({
+  selector: 'app-rtd-root',
+  imports: [DashboardComponent],
+  providers: [RootService],
+  template: '<div class="root-container"><app-dashboard /></div>',
+  styles: `
+    :host, .root-container { display: block; height: 100%; }
+    .root-container { overflow: hidden auto; scroll-padding-top: 64px; background: var(--bg-default-page); }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RtdRootComponent {
+  constructor() {
+    inject(RootService);
+  }
+}
