@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { TestDesktop } from '../test/support/desktop';
 import { changedQueue } from './contact-center/changed-queue';
 import { dashboardDrag } from './contact-center/dashboard-drag';
+import { destinationScrolling, destinationSearch } from './contact-center/destinations';
 import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
@@ -45,6 +46,8 @@ const figures: Figure[] = [
   // A supervisor's screens
   changedQueue,
   dashboardDrag,
+  destinationScrolling,
+  destinationSearch,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {

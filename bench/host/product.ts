@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { type Browser, chromium } from 'playwright-core';
 import type { AccountName } from '../../service/accounts/accounts';
-import { startService } from '../../test/support/service';
+import { type LocalService, startService } from '../../test/support/service';
 import type { Workbench } from '../figure';
 
 async function until<Value>(find: () => Value | undefined | Promise<Value | undefined>): Promise<Value> {
@@ -54,10 +54,15 @@ export function forkProduct(env: NodeJS.ProcessEnv, userData: string, ...args: s
 }
 
 /** The product in its frame, with a service of its own. Both end with the figure. */
-export async function startSignedIn({ folder, env, afterwards }: Workbench, account: AccountName) {
+export async function startSignedIn(
+  { folder, env, afterwards }: Workbench,
+  account: AccountName,
+  prepare?: (service: LocalService) => unknown,
+) {
   const userData = mkdtempSync(join(folder, 'user-data-'));
   const service = await startService(userData);
   afterwards(service.stop);
+  await prepare?.(service);
   // As in the tests, the internet check finds the machine online.
   const NODE_OPTIONS = `--import=${join(import.meta.dirname, '../../test/support/loopback-dns.js')}`;
   const product = forkProduct({ ...env, NODE_OPTIONS }, userData, '--call-mode=webRtc');

@@ -33,6 +33,7 @@ export function renderView(view: ReactNode, { before = [], interop }: Setting = 
   return {
     ...render(view, { wrapper }),
     store,
+    actions,
     user: userEvent.setup(),
     dispatch: (...sent: UnknownAction[]) => act(() => sent.forEach((action) => void store.dispatch(action))),
     countOf: ({ type }: { type: string }) => actions.filter((action) => action.type === type).length,
