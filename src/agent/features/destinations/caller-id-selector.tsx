@@ -32,8 +32,19 @@ const selectIsTransferOrConference = (state: RootState) =>
 export const selectCallerIdInForce = (state: RootState) =>
   selectIsTransferOrConference(state) ? selectTransferConferenceCallerId(state) : selectDefaultCallerId(state);
 
-const panel = css({ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 6, padding: '20px 24px 24px' });
-const warning = css({ marginTop: 6 });
+const panel = css({
+  display: 'grid',
+  gridTemplateColumns: 'minmax(0, 1fr)',
+  gap: '6px 16px',
+  padding: '20px 24px 24px',
+  // Below the list, it leaves that as much height as it can.
+  [`@media (max-width: ${NARROW_WINDOW_WIDTH}px)`]: {
+    gridTemplateColumns: 'auto minmax(0, 1fr)',
+    alignItems: 'center',
+    paddingBlock: 8,
+  },
+});
+const warning = css({ gridColumn: '1 / -1', marginTop: 6 });
 
 function WarningNotice({ id, text, iconAreaLabel }: { id: string; text: string; iconAreaLabel: string }) {
   return (

@@ -6,7 +6,6 @@ import {
   outboundActions,
   selectDefaultCallerId,
   selectIsDialoutInError,
-  selectTelLinkPhoneNumber,
   useAppDispatch,
   useAppSelector,
 } from '../../state';
@@ -42,7 +41,7 @@ function OutboundCallErrorBoundary({
 export function OutboundCallTabPanel() {
   const { callingName, callingNumber } = useAppSelector(selectDefaultCallerId) ?? {};
   const inError = useAppSelector(selectIsDialoutInError);
-  const telLinkNumber = useAppSelector(selectTelLinkPhoneNumber);
+  const lastNumber = useAppSelector(({ outbound }) => outbound.callOutbound.phoneNumber);
   const dispatch = useAppDispatch();
 
   function dial(_destination: Destination, phoneNumber?: string) {
@@ -50,8 +49,8 @@ export function OutboundCallTabPanel() {
     dispatch(outboundActions.outboundCallRequested({ requestId: newGuid(), phoneNumber, callingName, callingNumber }));
   }
 
-  // From the start, since the failure has emptied the destinations.
-  const retry = () => dispatch(outboundActions.startDiallingOutRequested(telLinkNumber));
+  // The failure has emptied the list. Starting anew loads it, with the number that failed in the search box.
+  const retry = () => dispatch(outboundActions.startDiallingOutRequested(lastNumber));
 
   return (
     <InteractionTabPanel {...tabPanelOf(AgentRoute.OutboundCall)}>

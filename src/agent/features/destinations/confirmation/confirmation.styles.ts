@@ -18,24 +18,24 @@ export const chosen = css({ padding: '0 12px 12px', '& [role="alert"]': { margin
 export const header = css({ margin: '0 -12px 8px', padding: '8px 12px', borderBottom: subtleBorder });
 export const numbers = css({ display: 'flex', flexWrap: 'wrap', gap: '0 24px', padding: '0 12px 4px 64px' });
 
-export const transferPanel = css({ padding: 18, '& [role="alert"]': { margin: '12px 6px 6px' } });
+export const transferPanel = css({ padding: '16px 8px 20px', '& [role="alert"]': { margin: '12px 16px 0' } });
 export const transferScrolling = css({ height: 'auto', maxHeight: 257 });
 export const transferContent = css({
   display: 'grid',
   gridTemplateColumns: 'minmax(0, 1fr)',
   justifyItems: 'start',
-  gap: 16,
-  padding: 6,
+  gap: 12,
+  padding: '4px 16px',
 });
 
 export const fields = css({
   display: 'grid',
   gridTemplateColumns: 'minmax(0, 1fr)',
-  gap: 16,
+  gap: 12,
   width: '100%',
   overflowWrap: 'anywhere',
   '& > *': { gridTemplateColumns: 'minmax(0, 1fr)' },
-  '& textarea': { height: 52, resize: 'vertical' },
+  '& textarea': { height: 44, resize: 'vertical' },
 });
 
 export const completeButton = css({

@@ -33,6 +33,7 @@ function Choice({ id, control, placeholder, isMandatory, autoFocus, updateText }
       listAriaLabel={control.label}
       dataQa="transfer-info-field"
       small
+      customClass={control.value ? undefined : 'strell-muted'}
       data={[[...none, ...options]]}
       placeholder={placeholder}
       selectedId={control.value || undefined}

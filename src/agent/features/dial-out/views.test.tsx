@@ -1,0 +1,32 @@
+import { screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { CallMode } from '../../model';
+import { outboundActions, selectCallState, selectDefaultCallerId, selectDestinations } from '../../state';
+import { whileRefused } from '../../testing/calls';
+import { startAgent, useContactCenter } from '../../testing/start-agent';
+
+const stage = useContactCenter();
+const patiently = { timeout: 10_000 };
+
+test("a telephone link's number is dialled, also after a refusal", async () => {
+  const user = userEvent.setup();
+  const agent = await startAgent(stage, { views: true });
+  await stage.service.control('call-settings', { ringMs: 30 });
+  await agent.expect(selectDefaultCallerId).toBeDefined();
+  agent.host.telLinkPhoneNumber$.next('+1 999 000 1234');
+  await user.click(await screen.findByRole('option', { name: /\+19990001234/ }, patiently));
+
+  await whileRefused(stage, async () => {
+    await user.click(await screen.findByRole('button', { name: 'Make call' }));
+    await screen.findByText('Something went wrong setting up an outbound call', {}, patiently);
+  });
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await user.click(await screen.findByRole('option', { name: /\+19990001234/ }, patiently));
+  await agent.expect(selectDestinations).not.toEqual([]);
+  await user.dblClick(await screen.findByRole('button', { name: 'Make call' }, patiently));
+
+  await agent.expect((state) => selectCallState(state).firstCall).toMatchObject({ mode: CallMode.Active });
+  const dialled = { payload: { phoneNumber: '+19990001234', callingName: 'Halden Support' } };
+  expect(agent.actions.filter(outboundActions.outboundCallRequested.match)).toMatchObject([dialled, dialled]);
+});
