@@ -43,11 +43,11 @@ const figures: Figure[] = [
   idleAgentProcessorTime,
   queueUpdateTime,
   queueUpdateRows,
+  destinationScrolling,
+  destinationSearch,
   // A supervisor's screens
   changedQueue,
   dashboardDrag,
-  destinationScrolling,
-  destinationSearch,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {

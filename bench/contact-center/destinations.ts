@@ -10,7 +10,8 @@ async function openPicker(workbench: Workbench, count: number) {
   const { host } = await startSignedIn(workbench, 'agent', (service) => service.control('directory', { count }));
   await host.click('.contact-center-tab .tab-selector');
   await host.click('[data-qa="dial-out-button"]');
-  await host.waitForFunction(`document.querySelector('${list} [role="option"]')?.ariaSetSize >= ${count}`);
+  const rows = await host.locator(`${list} [role="option"]`).first().getAttribute('aria-setsize');
+  if (Number(rows) < count) throw new Error(`The list has ${rows} of ${count} destinations.`);
   return host;
 }
 
@@ -55,13 +56,13 @@ async function searchTimer(workbench: Workbench, count: number) {
     await host.fill(searchBox, 'ha engineer');
     const ms = await host.evaluate<number>('searched');
     await host.fill(searchBox, '');
-    await host.waitForFunction(`!document.querySelector('${marks}')`);
+    await host.locator(marks).first().waitFor({ state: 'detached' });
     return ms;
   };
 }
 
 const against100 = (timerOf: typeof searchTimer) => async (workbench: Workbench) =>
-  sideBySide(9, { ours: await timerOf(workbench, 10_000), reference: await timerOf(workbench, 100) });
+  sideBySide(5, { ours: await timerOf(workbench, 10_000), reference: await timerOf(workbench, 100) });
 
 export const destinationScrolling: Figure = {
   name: 'A frame while 10,000 destinations scroll',

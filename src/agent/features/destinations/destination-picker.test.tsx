@@ -66,7 +66,11 @@ test.each<[PickerContext, UnknownAction, string[]]>([
   expect(screen.getAllByRole('radio').map(({ textContent }) => textContent)).toEqual(filters);
 });
 
-const checked = personalSettingsActions.setPersonalSettingsSucceeded({ transferStatusMode: TransferStatusMode.Check });
+const checked = personalSettingsActions.setPersonalSettingsSucceeded({
+  transferStatusMode: TransferStatusMode.Check,
+  noneProvided: false,
+  isCallRecordingEnabled: false,
+});
 const offline = errorActions.showNoConnectionError({ type: 'noInternetConnection' });
 
 test.each<[string, PickerContext, Destination, UnknownAction[], { dials?: string; says?: string }]>([
