@@ -1,11 +1,12 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { filter, firstValueFrom, timeout } from 'rxjs';
+import { filter, firstValueFrom, TimeoutError, timeout } from 'rxjs';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import * as office from '#shared/channels/office-integration';
 import { newGuid } from '#shared/values/new-guid';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsApi } from '../notifications/notifications-api';
 import { CORE_API } from '../registry/plugin-context';
+import { FailureReporter } from '../service/failure-reporter';
 
 /** The server's program may hang, and the switch must come back all the same. */
 const requestTimeoutMs = 30_000;
@@ -16,6 +17,7 @@ export class OutlookApi {
   private readonly coreApi = inject(CORE_API);
   private readonly bus = inject(NotificationsApi);
   private readonly authentication = inject(AuthenticationPluginApi);
+  private readonly failures = inject(FailureReporter);
   private registration: Promise<unknown> = Promise.resolve();
   private latestChange?: object;
 
@@ -73,6 +75,7 @@ export class OutlookApi {
       // A text is meant for the user. Of any other failure the link's state tells.
       if (typeof error === 'string')
         this.coreApi.toastNotificationService.add({ id: 'outlook', type: 'red', content: error, ttl: 8000 });
+      else if (error instanceof TimeoutError) this.failures.report('PLUGINS.OUTLOOK.NO_ANSWER', error);
     }
     if (isLatest()) this.wanted.set(undefined);
   }

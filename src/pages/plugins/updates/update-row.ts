@@ -15,6 +15,7 @@ const actions: Record<UpdateState['step'], Action | undefined> = {
   current: 'CHECK',
   unreachable: 'CHECK',
   refused: 'CHECK',
+  failed: 'CHECK',
   available: 'DOWNLOAD',
   downloading: 'CANCEL',
   downloaded: 'RESTART',

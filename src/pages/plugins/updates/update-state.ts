@@ -2,7 +2,7 @@ import type { AppNotification, BusType } from '#shared/channels/types';
 import * as update from '#shared/channels/update';
 
 export type UpdateState =
-  | { step: 'unknown' | 'managed' | 'checking' | 'current' | 'unreachable' | 'downloaded' | 'installing' }
+  | { step: 'unknown' | 'managed' | 'checking' | 'current' | 'unreachable' | 'downloaded' | 'installing' | 'failed' }
   | { step: 'available'; version: string }
   | { step: 'downloading'; version: string; percent: number }
   | { step: 'refused'; reason: string };
