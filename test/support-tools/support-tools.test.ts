@@ -1,9 +1,10 @@
-import { readdirSync, writeFileSync } from 'node:fs';
+import { readdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { watchTokenRequests } from '../sign-in/stage';
 import { accessibilityFaults } from '../support/accessibility';
+import { centerOf } from '../support/contact-center';
 import { copyProduct, type RunningProduct, startProduct } from '../support/product';
 import { received, summaries, writeSilentDeployment } from '../support/receivers';
 import { openLoginWindow, signIn, signOut, submitLogin } from '../support/sign-in';
@@ -45,8 +46,10 @@ test('the tool finds a dead endpoint, before and after the sign-in, and the logs
   });
 
   await openTab(host, 'settings');
+  symlinkSync('gone', join(product.userData, 'logs/lost.log'));
   await host.getByRole('button', { name: 'Save logs' }).click();
   await host.getByText('The logs are in your downloads folder.').waitFor();
+  await host.getByText('missing or cut short: lost.log').waitFor();
   expect(readdirSync(join(home.path, 'Downloads'))).toEqual([expect.stringMatching(/^logs .*Z\.zip$/)]);
 
   await service.control('outage', { kind: '500', area: 'telemetry' });
@@ -85,8 +88,12 @@ test('an operator gets both processes from their first record on, with the user 
       ]),
     );
 
+  await signIn(product, 'agent');
+  await expect.poll(() => summaries(service, 'analytics')).toContain('heap.addUserProperties [{"user_roles":"agent"}]');
+  const [{ id: sessionId = '' } = {}] = (await centerOf(service)).sessions;
+  await signOut(host);
+
   await signIn(product);
-  const sessionId = '7f3a9c1e-52b4-4d08-a6e1-0c9d2b7f4e35';
   const address = `${service.origin}/proxy/api/session/statistics/${sessionId}?sid=${sessionId}`;
   await host.evaluate((url) => fetch(url).then(() => {}), address);
   await product.send('logger-service:log', 3, 'A request failed', { url: address });

@@ -77,7 +77,7 @@ test('goes on after a file that cannot be opened or read', async () => {
   const { run, unzip, logFilesDir, logSystem } = stage({ 'c.csv': 'kept' });
   symlinkSync('gone', join(logFilesDir, 'a.csv'));
   mkdirSync(join(logFilesDir, 'b.csv'));
-  await run({ destinationType: 'local' });
+  expect(await run({ destinationType: 'local' })).toEqual({ unreadableFiles: ['a.csv', 'b.csv'] });
 
   expect(unzip('-tq')).toContain('No errors');
   expect(unzip('-p', 'c.csv')).toBe('kept');

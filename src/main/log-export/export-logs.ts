@@ -1,13 +1,13 @@
 import { createWriteStream } from 'node:fs';
 import { mkdir, rm } from 'node:fs/promises';
-import { resolve } from 'node:path';
+import { basename, resolve } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
-import type { ExportLogsPayload } from '#shared/channels/declarations/logging';
+import type { ExportLogsPayload, ExportLogsResult } from '#shared/channels/declarations/logging';
 import { getLogUploadUrl } from '#shared/support/log-upload';
 import { showItemInFolder } from '../links/external-links';
 import { onlyLogFiles, sanitizeFileName } from './file-names';
-import { compressFolder, type LogSystem } from './zip-archive';
+import { compressFolder } from './zip-archive';
 
 export interface ExportOptions {
   payload: ExportLogsPayload;
@@ -15,30 +15,38 @@ export interface ExportOptions {
   downloadsDir: string;
   exportLogsRemoteUrl: string | undefined;
   /** Writes to the log file alone. */
-  logSystem: LogSystem;
+  logSystem(message: string, ...data: unknown[]): void;
 }
+
+type Pieces = AsyncIterable<Uint8Array>;
 
 const exportRemoteTimeoutMs = 60_000;
 
 /** Packs the log files into a ZIP archive, and saves it for the user or uploads it. */
-export async function exportLogs(options: ExportOptions): Promise<void> {
-  const { payload, logSystem } = options;
+export async function exportLogs(options: ExportOptions): Promise<ExportLogsResult> {
+  const { payload, logFilesDir, logSystem } = options;
+  const unreadableFiles: string[] = [];
+  const pieces = compressFolder(logFilesDir, onlyLogFiles, (path, error) => {
+    logSystem('failed to compress file:', path, error);
+    unreadableFiles.push(basename(path));
+  });
   logSystem('[ExportLogs] export logs to:', payload.destinationType);
   try {
-    if (payload.destinationType === 'local') await exportLocal(options);
-    else if (payload.destinationType === 'remote') await exportRemote(options);
+    if (payload.destinationType === 'local') await exportLocal(pieces, options);
+    else if (payload.destinationType === 'remote') await exportRemote(pieces, options);
     else throw new Error(`Invalid export destination: ${payload.destinationType}`);
   } catch (error) {
     logSystem('[ExportLogs] export logs failed.', error);
     throw error;
   }
+  return { unreadableFiles };
 }
 
-async function exportLocal({ logFilesDir, downloadsDir, logSystem }: ExportOptions): Promise<void> {
+async function exportLocal(pieces: Pieces, { logFilesDir, downloadsDir, logSystem }: ExportOptions): Promise<void> {
   const destination = resolve(downloadsDir, sanitizeFileName(`logs ${new Date().toISOString()}.zip`));
   await mkdir(downloadsDir, { recursive: true });
   try {
-    await pipeline(compressFolder(logFilesDir, onlyLogFiles, logSystem), createWriteStream(destination));
+    await pipeline(pieces, createWriteStream(destination));
   } catch (error) {
     // Half an archive would pass for a whole one.
     await rm(destination, { force: true }).catch(() => {});
@@ -48,11 +56,11 @@ async function exportLocal({ logFilesDir, downloadsDir, logSystem }: ExportOptio
   logSystem('Logs archive was created', { source: logFilesDir, destination });
 }
 
-async function exportRemote({ payload, logFilesDir, exportLogsRemoteUrl, logSystem }: ExportOptions): Promise<void> {
+async function exportRemote(pieces: Pieces, { payload, exportLogsRemoteUrl, logSystem }: ExportOptions): Promise<void> {
   const url = getLogUploadUrl(exportLogsRemoteUrl);
   if (payload.url !== url) throw new Error("Logs are sent to the deployment's upload address only.");
 
-  const archive = await buffer(compressFolder(logFilesDir, onlyLogFiles, logSystem));
+  const archive = await buffer(pieces);
   logSystem('[ExportLogs] logs compressed:', archive.length);
 
   const headers = new Headers(payload.additionalHeaders);

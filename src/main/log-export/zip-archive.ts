@@ -4,8 +4,6 @@ import { Readable } from 'node:stream';
 import { crc32, createDeflateRaw } from 'node:zlib';
 import { Zip, type ZipInputFile } from 'fflate';
 
-export type LogSystem = (message: string, ...data: unknown[]) => void;
-
 /** The checksum of a chunk is the only work done on the event loop. */
 const chunkSizeInBytes = 1024 * 1024;
 const deflateMethod = 8;
@@ -23,11 +21,11 @@ async function* readChunksIterator(file: FileHandle, entry: ZipInputFile, onFail
   }
 }
 
-/** A ZIP archive of a folder's files, piece by piece. A file that can't be read is logged, and costs only itself. */
+/** A ZIP archive of a folder's files, piece by piece. A file that can't be read is reported, and costs only itself. */
 export async function* compressFolder(
   folder: string,
   accepts: (name: string) => boolean,
-  logSystem: LogSystem,
+  onUnreadable: (path: string, error: unknown) => void,
 ): AsyncGenerator<Uint8Array> {
   const pieces: Uint8Array[] = [];
   const zip = new Zip((error, piece) => {
@@ -37,7 +35,7 @@ export async function* compressFolder(
 
   for (const filename of (await readdir(folder)).filter(accepts)) {
     const path = join(folder, filename);
-    const onFailure = (error: unknown) => logSystem('failed to compress file:', path, error);
+    const onFailure = (error: unknown) => onUnreadable(path, error);
     const file = await open(path).catch(onFailure);
     if (!file) continue;
 

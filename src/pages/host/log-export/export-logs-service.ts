@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { concatMap, firstValueFrom } from 'rxjs';
+import type { ExportLogsResult } from '#shared/channels/declarations/logging';
 import { LoggerQueries } from '#shared/channels/names';
 import { LoggerService } from '#shared/logging/logger-service';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
@@ -30,22 +31,22 @@ export class ExportLogsService {
     this.notificationsHub.getRequestRemoteLogsNotifier().notifications$.pipe(concatMap(answer)).subscribe();
   }
 
-  async export(destinationType: LogDestination): Promise<void> {
+  async export(destinationType: LogDestination): Promise<ExportLogsResult> {
     this.logger.debug('Export logs', { destinationType });
     try {
-      if (destinationType === 'local') await this.bridge.invoke(LoggerQueries.Export, { destinationType });
-      else if (destinationType === 'remote') await this.exportRemote();
-      else throw new Error(`Invalid export destination: ${destinationType}`);
+      if (destinationType === 'local') return await this.bridge.invoke(LoggerQueries.Export, { destinationType });
+      if (destinationType === 'remote') return await this.exportRemote();
+      throw new Error(`Invalid export destination: ${destinationType}`);
     } catch (error) {
       this.logger.error('Export logs failed', error);
       throw error;
     }
   }
 
-  private async exportRemote(): Promise<void> {
+  private async exportRemote(): Promise<ExportLogsResult> {
     const url = getLogUploadUrl(this.configuration.exportLogsRemoteUrl);
     const { accessToken } = await firstValueFrom(this.core.t1AuthorizedHttpClient.authorizator.tryGetToken());
     const additionalHeaders = { Authorization: `Bearer ${accessToken}` };
-    await this.bridge.invoke(LoggerQueries.Export, { destinationType: 'remote', url, additionalHeaders });
+    return this.bridge.invoke(LoggerQueries.Export, { destinationType: 'remote', url, additionalHeaders });
   }
 }

@@ -120,7 +120,7 @@ export class AgentSession {
     this.workspace.noteRoute(route);
   }
 
-  /** With the supervisor modules. Every keep-alive repeats that there is a session. */
+  /** With the supervisor modules and product analytics. Every keep-alive repeats that there is a session. */
   private share(hasSession: boolean): void {
     const session = hasSession && !this.isEnding ? this.agent.selectSession(this.app.store.getState()) : undefined;
     if (this.isShared === (session !== undefined)) return;
@@ -134,6 +134,8 @@ export class AgentSession {
       companyTimeZone: session.companyTimeZone ?? '',
     };
     this.zone.run(() => this.sharedSession.publish(info));
+    this.coreApi.analyticsChanges.updateRole('agent', this.isShared);
+    this.coreApi.analyticsChanges.updateRole('supervisor', Boolean(info?.monitoringHubUrl));
   }
 
   private passToastOn(): void {

@@ -50,12 +50,19 @@ export class SupportActions {
 
   private async export(destination: 'local' | 'remote', key: string): Promise<void> {
     try {
-      await this.coreApi.exportLogsService.export(destination);
+      const { unreadableFiles } = await this.coreApi.exportLogsService.export(destination);
       const content = this.translations.translate(`${key}_DONE`);
       this.coreApi.toastNotificationService.add({ id: key, type: 'default', content, ttl: 5000 });
+      if (unreadableFiles.length > 0) this.warnOf(unreadableFiles);
     } catch (error) {
       this.failures.report(`${key}_FAILED`, error);
     }
+  }
+
+  private warnOf(unreadableFiles: string[]): void {
+    const id = `${texts}.UNREADABLE`;
+    const content = this.translations.translate(id, { files: unreadableFiles.join(', ') });
+    this.coreApi.toastNotificationService.add({ id, type: 'red', content, ttl: 15_000 });
   }
 
   private async restart(key: string): Promise<void> {

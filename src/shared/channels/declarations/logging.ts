@@ -31,6 +31,11 @@ const exportLogsPayload = record({
 
 export type ExportLogsPayload = v.InferInput<typeof exportLogsPayload>;
 
+export interface ExportLogsResult {
+  /** The names of the log files that are missing from the archive, or cut short. */
+  unreadableFiles: string[];
+}
+
 /** The shell's figures of the meeting's processes, by label. The meeting window's also tell of the whole system. */
 export type MeetingProcessMetrics = Record<
   string,
@@ -48,7 +53,7 @@ export const loggingChannels = {
   },
   [NotificationConstants.loggerSendMessage]: message(level, logText),
   [NotificationConstants.loggerServiceLog]: { message: logCall },
-  [LoggerQueries.Export]: request(exportLogsPayload).replies<void>(),
+  [LoggerQueries.Export]: request(exportLogsPayload).replies<ExportLogsResult>(),
 
   [EnablePerformanceMetrics.FeatureEnabled]: message(),
   [meetingClientProcessMetrics]: push<[metrics: MeetingProcessMetrics]>(),
