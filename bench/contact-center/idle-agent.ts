@@ -71,6 +71,8 @@ export const idleAgentProcessorTime: Figure = {
   limit: 0.02,
   async measure(workbench) {
     const { product } = await startIdleAgent(workbench);
+    // A debugger gets a copy of every message and request of the page.
+    await product.detach();
     const before = processorTime(product.pid);
     await delay(watchedMs);
     return { ours: processorTime(product.pid) - before, reference: watchedMs };

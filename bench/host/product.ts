@@ -45,6 +45,11 @@ export function forkProduct(env: NodeJS.ProcessEnv, userData: string, ...args: s
       const [context] = browser.contexts();
       return until(() => context?.pages().find((page) => page.url().includes(address)));
     },
+    /** The pages are gone for the bench, but go on. */
+    async detach() {
+      await browser?.close();
+      browser = undefined;
+    },
     async end() {
       await browser?.close();
       product.kill();

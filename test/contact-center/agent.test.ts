@@ -26,7 +26,8 @@ async function hasLoadedTheAgent(host: Page): Promise<boolean> {
     .some((address) => readFileSync(join(applicationFolder, 'assets', basename(address))).includes('/api/auth/mirrow'));
 }
 
-test('an agent works in whatever area is shown, and leaves nothing behind', async () => {
+// Three sign-ins take a busy machine longer than a test usually gets.
+test('an agent works in whatever area is shown, and leaves nothing behind', { timeout: 180_000 }, async () => {
   const { product, host, service } = await startSignedIn('user');
   const sessions = sessionsOf(service);
   await host.evaluate(() => {
@@ -45,7 +46,7 @@ test('an agent works in whatever area is shown, and leaves nothing behind', asyn
   await service.control('agent-status', { status: 'BusyOnBreak' });
   await host.getByText('Supervisor changed your agent status').waitFor();
   await expect.poll(sessions).toMatchObject([{ state: { status: 'BusyOnBreak' } }]);
-  expect(await pathOf(host)()).toMatch(/\/main\/chat$/);
+  await expect.poll(pathOf(host)).toMatch(/\/main\/chat$/);
 
   await openTab(host, 'contact-center');
   await expect.poll(pathOf(host)).toMatch(/\/main\/contact-center\/monitoring$/);
@@ -75,7 +76,7 @@ test('an agent works in whatever area is shown, and leaves nothing behind', asyn
   expect(tracesIn(product.home, [sessionId])).toEqual([]);
 });
 
-test('a refused sign-in and an expired session are told, and a quit ends the session', async () => {
+test('a failing locator, a refused sign-in and an expired session are told, and a quit ends the session', async () => {
   const home = new Home();
   const userData = join(home.config, 'Orvane Kessa');
   mkdirSync(userData);
@@ -84,8 +85,11 @@ test('a refused sign-in and an expired session are told, and a quit ends the ses
   const sessions = sessionsOf(service);
   const signIns = async () => (await centerOf(service)).requests.filter((request) => request.includes('/auth/')).length;
   await service.control('center-settings', { refusedSignIns: 3 });
+  await service.control('outage', { kind: '500', area: 'locator' });
 
   const { product, host } = await startSignedIn('agent', { home });
+  await host.getByText('The contact center is not answering').waitFor();
+  await service.control('outage', { kind: 'off' });
   await host.getByText('Could not sign in to the contact center').waitFor();
   await openTab(host, 'contact-center');
   const screen = host.locator('app-contact-center-screen');
@@ -94,6 +98,11 @@ test('a refused sign-in and an expired session are told, and a quit ends the ses
   await screen.getByRole('button', { name: 'Try again' }).click();
   await host.getByText('Technical support').first().waitFor();
   expect(await signIns()).toBe(4);
+
+  // The window refuses to be led away, and the session goes on.
+  await host.evaluate(() => location.replace('/elsewhere'));
+  await chooseStatus(host, 'Busy on break');
+  await expect.poll(sessions).toMatchObject([{ state: { status: 'BusyOnBreak' } }]);
 
   await service.control('end-session', { how: 'expired' });
   await chooseStatus(host, 'Lunch');

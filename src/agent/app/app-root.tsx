@@ -3,7 +3,15 @@ import { useEffect } from 'react';
 import { Subscription } from 'rxjs';
 import { clearSession } from '../features/session';
 import { appLogger } from '../model';
-import { appConfigActions, errorActions, selectKessaInterop, useAppDispatch, useAppSelector } from '../state';
+import {
+  appConfigActions,
+  errorActions,
+  selectAppConfig,
+  selectKessaInterop,
+  useAppDispatch,
+  useAppSelector,
+  useAppStore,
+} from '../state';
 import { ErrorBar } from './error-bar';
 import { redirectAfterLeave } from './leave-redirect';
 import { useReporting } from './reporting/use-reporting';
@@ -40,13 +48,14 @@ function useHostSignals(): void {
 
 /** The bars above the view that the embedder shows, and the reactions to the host. Stays mounted while signed in. */
 export function AppRoot() {
-  const dispatch = useAppDispatch();
+  const store = useAppStore();
   useReporting();
   useHostSignals();
 
+  // A load turns chat and e-mail off until it is done, and an e-mail assigned meanwhile would be dropped.
   useEffect(() => {
-    dispatch(appConfigActions.appConfigRequested());
-  }, [dispatch]);
+    if (!selectAppConfig(store.getState())) store.dispatch(appConfigActions.appConfigRequested());
+  }, [store]);
 
   return (
     <div className={column}>

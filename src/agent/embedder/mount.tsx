@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { AppRoot } from '../app/app-root';
 import type { AgentRoute } from '../model';
 import type { AppStore } from '../state';
-import { themeWrapperForMode } from '../ui';
+import { ErrorBoundary, themeWrapperForMode } from '../ui';
 import { views } from './views';
 
 export interface MountedAgent {
@@ -22,13 +22,16 @@ const viewport = css({ display: 'flex', flexDirection: 'column', minHeight: 0, o
 export function mountAgent(store: AppStore, element: HTMLElement): MountedAgent {
   const root = createRoot(element);
 
-  function render(View?: (typeof views)[AgentRoute]): void {
+  function render(route?: AgentRoute): void {
+    const View = route && views[route];
     root.render(
       <Provider store={store}>
         <Theme>
           <div className={layout}>
             <AppRoot />
-            <div className={viewport}>{View && <View />}</div>
+            <div className={viewport}>
+              <ErrorBoundary key={route}>{View && <View />}</ErrorBoundary>
+            </div>
           </div>
         </Theme>
       </Provider>,
@@ -36,5 +39,5 @@ export function mountAgent(store: AppStore, element: HTMLElement): MountedAgent 
   }
 
   render();
-  return { showRoute: (route) => render(views[route]), unmount: () => root.unmount() };
+  return { showRoute: render, unmount: () => root.unmount() };
 }

@@ -6,7 +6,7 @@ import { addDynamicMiddleware } from '../app/dynamic-middleware';
 import { startMirrowModeApp } from '../app/start';
 import { createAppStore } from '../app/store';
 import { type MountedAgent, mountAgent } from '../embedder/mount';
-import { applicationConfigLoaded, clearSession } from '../features/session';
+import { clearSession } from '../features/session';
 import { type LogLevel, storeLanguage } from '../model';
 import { type AppStore, authenticationActions, type HostFeature, type RootState, setStore } from '../state';
 import { createRecordingHost, type RecordingHost } from './recording-host';
@@ -111,8 +111,7 @@ export async function startAgent(stage: ContactCenter, options?: AgentOptions): 
   const agent = prepareAgent(stage, options);
   agent.signIn();
   await expect.poll(agent.session, { interval: 10 }).toMatchObject({ isRegistered: true });
-  // The root loads the configuration a second time.
-  await agent.expect(() => agent.actions.filter(applicationConfigLoaded.match)).toHaveLength(options?.views ? 2 : 1);
+  if (options?.views) await agent.expect(() => document.getElementById('navTabs')).not.toBeNull();
   await agent.expect(({ agentStatus }) => agentStatus.previousStatusChange).toBeGreaterThan(0);
   return agent;
 }

@@ -25,5 +25,5 @@ test.each<[string, AppNotification[], number | undefined, number]>([
   await vi.advanceTimersByTimeAsync(1000);
 
   expect(await over).toBe(waited);
-  expect(notify.mock.calls).toEqual(waited > 0 ? [['app:before-quit']] : []);
+  expect(notify.mock.calls).toEqual(waited > 0 ? [['app:quit-notice']] : []);
 });

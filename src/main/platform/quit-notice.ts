@@ -21,7 +21,7 @@ export class QuitNotice {
   /** Resolves when the host is done, or has had its time. */
   async give(): Promise<void> {
     if (!this.isWanted.value) return;
-    this.mainWindowService.notify(NotificationConstants.appBeforeQuit);
+    this.mainWindowService.notify(NotificationConstants.appQuitNotice);
     await firstValueFrom(race(this.isWanted.pipe(filter((isWanted) => !isWanted)), timer(patienceMs)));
   }
 }

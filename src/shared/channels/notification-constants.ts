@@ -51,6 +51,7 @@ export const NotificationConstants = {
 
   // Bus types: the application
   appBeforeQuit: 'app:before-quit',
+  appQuitNotice: 'app:quit-notice',
   appQuitNoticeWanted: 'app:quit-notice-wanted',
   ipcInitialized: 'ipc:initialized',
   restartWithDiagnostics: 'restart-with-diagnostics',

@@ -15,7 +15,7 @@ function mapQueueStatus({
   return {
     id: String(Id ?? ''),
     name: String(Name ?? ''),
-    type: Type,
+    type: Type && String(Type),
     interactions: Number(Calls) || 0,
     waitTime: Number(WaitTime) || 0,
     agents: Number(Agents) || 0,

@@ -28,7 +28,7 @@ import { useSuspendedEmailsCounterPoll } from './use-suspended-emails-counter-po
 const panel = css({ height: '100%' });
 const container = css({ minWidth: 'min(588px, 100%)', padding: '16px 0' });
 const row = css({ display: 'flex', alignItems: 'center', gap: 8 });
-const card = css({ padding: '20px 20px 8px' });
+const card = css({ padding: '20px 20px 8px', '@media (max-width: 800px)': { padding: '12px 12px 4px' } });
 
 /** What an agent watches between interactions. */
 export function MonitoringDashboard() {

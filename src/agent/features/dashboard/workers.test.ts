@@ -1,3 +1,4 @@
+import { screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AgentStatus } from '../../model';
 import {
@@ -44,7 +45,9 @@ test('names the longest wait among the queues that exceed their limits, and keep
 });
 
 test('events of the wrong form stop nothing', async () => {
-  const agent = await startAgent(stage);
+  const agent = await startAgent(stage, { views: true });
+  await sendQueues([{ Id: 1, Name: 'Odd', Type: { of: 'Voice' } }]);
+  await screen.findByText('Odd');
   await sendQueues('nonsense');
   await sendQueues([null]);
   await stage.service.control('hub-event', { hub: 'AgentHub', event: 'ChangeStatusRequest' });

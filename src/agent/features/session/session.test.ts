@@ -49,6 +49,7 @@ describe('signing in', () => {
     await screen.findByRole('button', { name: 'Go available' });
 
     expect((await stage.center()).requests.filter((request) => request.includes('negotiate'))).toHaveLength(1);
+    expect(agent.actions.filter(appConfigActions.appConfigRequested.match)).toEqual([]);
   });
 
   test('with a refused token asks the host for another, and succeeds with that', async () => {

@@ -1,10 +1,11 @@
 import { buffers } from 'redux-saga';
-import { actionChannel, call, delay, put, race, select, take } from 'typed-redux-saga';
+import { actionChannel, call, cancel, delay, fork, put, race, select, take } from 'typed-redux-saga';
 import { AgentActivityApi } from '../../backend';
 import { appLogger, endsSession, getSessionId, requireSessionId, type StatusOption } from '../../model';
 import {
   agentStatusActions,
   errorActions,
+  type RootState,
   STATUS_NOT_SAVED,
   selectCurrentStatus,
   selectError,
@@ -15,6 +16,7 @@ import {
 type StatusChange = ReturnType<typeof agentStatusActions.setAgentStatus>;
 
 const logContext = 'Agent Status';
+const patienceMs = 5000;
 const firstRetryMs = 1000;
 const longestRetryMs = 10_000;
 
@@ -39,6 +41,20 @@ function* updateAgentStatus({ status, availability, label, isCustom }: StatusOpt
   }
 }
 
+const selectIsReported = (state: RootState) => selectError(state).message === STATUS_NOT_SAVED;
+
+function* reportUnsaved() {
+  // A lost connection is the greater news, and explains this one.
+  if ((yield* select(selectIsConnectionError)) || (yield* select(selectIsReported))) return;
+  yield* put(errorActions.showError({ message: STATUS_NOT_SAVED }));
+}
+
+/** The request is still awaited: given up, it could reach the backend after a later one. */
+function* reportWhenLate() {
+  yield* delay(patienceMs);
+  yield* call(reportUnsaved);
+}
+
 /** Sends the changes one at a time, in their order. After a failure it sends the current status until that is taken. */
 export function* agentStatusSender() {
   const changes = yield* actionChannel<StatusChange>(agentStatusActions.setAgentStatus.type, buffers.expanding());
@@ -52,16 +68,14 @@ export function* agentStatusSender() {
             isDue: delay(Math.min(firstRetryMs * 2 ** (failures - 1), longestRetryMs)),
             isConnected: take(errorActions.hideNoConnectionError),
           })).change;
+    const reporting = yield* fork(reportWhenLate);
     const outcome = yield* call(
       updateAgentStatus,
       change?.payload.statusAvailability.current ?? (yield* select(selectCurrentStatus)),
     );
+    yield* cancel(reporting);
     failures = outcome === 'failed' ? failures + 1 : 0;
-
-    // A lost connection is the greater news, and explains this one.
-    if (yield* select(selectIsConnectionError)) continue;
-    const isShown = (yield* select(selectError)).message === STATUS_NOT_SAVED;
-    if (failures > 0 && !isShown) yield* put(errorActions.showError({ message: STATUS_NOT_SAVED }));
-    if (outcome === 'sent' && isShown) yield* put(errorActions.resetError());
+    if (failures > 0) yield* call(reportUnsaved);
+    if (outcome === 'sent' && (yield* select(selectIsReported))) yield* put(errorActions.resetError());
   }
 }

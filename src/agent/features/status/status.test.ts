@@ -73,6 +73,21 @@ describe('a status that the agent chooses', () => {
     },
   );
 
+  test('is reported while the proxy takes too long, and sent only once', async () => {
+    const agent = await startAgent(stage);
+    await stage.service.control('outage', { area: 'proxy', kind: 'slow' });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    choose(agent, presets.AVAILABLE);
+    await vi.advanceTimersByTimeAsync(5000);
+    vi.useRealTimers();
+    expect(agent.select(selectError)).toMatchObject({ show: true, message: STATUS_NOT_SAVED });
+
+    await stage.service.control('outage', { area: 'proxy', kind: 'off' });
+    await agent.expect(selectError).toMatchObject({ isInError: false });
+    expect((await agent.session())?.postedStates).toMatchObject([{ status: 'NotSet' }, { status: 'Available' }]);
+  });
+
   test('does not push a lost connection off the error bar when it fails', async () => {
     const agent = await startAgent(stage);
     await stage.service.control('outage', { area: 'proxy', kind: 'down' });

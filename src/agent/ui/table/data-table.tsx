@@ -130,7 +130,8 @@ export function DataTable<Row extends DataTableRecord>(props: DataTableProps<Row
 
   const sizes = {
     '--column-min-width': `${props.overflowMode || props.overflowYMode ? (props.columnMinWidth ?? 150) : 1}px`,
-    '--row-height': props.shortRows ? '40px' : '56px',
+    // In a low window the rows move closer, so that more of them show.
+    '--row-height': props.shortRows ? '40px' : 'clamp(40px, 100vh - 744px, 56px)',
     '--row-padding': props.sortableTable ? 0 : '2px',
   };
 

@@ -23,12 +23,14 @@ export class AgentLocator {
   private readonly url = injectConfiguration('contactCenter').plugin.ccLocatorApiUrl;
 
   /** Where the signed-in user is an agent, if anywhere. Asks until it knows. */
-  locate(): Observable<AgentLocation | undefined> {
-    return this.coreApi.featureFlagsService
-      .getFeatures()
-      .pipe(
-        switchMap(({ cca }) => (typeof cca === 'object' && cca.integratedContactCenter ? this.ask() : of(undefined))),
-      );
+  locate(onAsking: () => void): Observable<AgentLocation | undefined> {
+    return this.coreApi.featureFlagsService.getFeatures().pipe(
+      switchMap(({ cca }) => {
+        if (typeof cca !== 'object' || !cca.integratedContactCenter) return of(undefined);
+        onAsking();
+        return this.ask();
+      }),
+    );
   }
 
   private ask(): Observable<AgentLocation | undefined> {

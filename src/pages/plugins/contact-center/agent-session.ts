@@ -72,9 +72,9 @@ export class AgentSession {
     agent.startMirrowModeApp(app.store, location);
     app.store.subscribe(() => this.passToastOn());
 
-    // The page also announces a quit when something tries to lead it away, and then lives on.
+    // Not `appBeforeQuit`: the page also says that when something tries to lead it away, and then lives on.
     this.bus.notification$
-      .pipe(ofBusType(NotificationConstants.appBeforeQuit), takeUntil(this.ended))
+      .pipe(ofBusType(NotificationConstants.appQuitNotice), takeUntil(this.ended))
       .subscribe(() => this.zone.runOutsideAngular(() => this.endBy('left', this.signals.appQuit$)));
     this.bus.notify(NotificationConstants.appQuitNoticeWanted, true);
     this.signIn();

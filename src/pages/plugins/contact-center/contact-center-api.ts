@@ -22,6 +22,7 @@ export const endTexts: Record<SessionEnd, { textKey: string; actionKey: string }
 };
 
 const toastId = 'contact-center-session';
+const patienceMs = 5000;
 
 /** Runs the agent application for a user who is an agent, from sign-in to sign-out, whatever area is shown. */
 @Injectable({ providedIn: 'root' })
@@ -36,6 +37,7 @@ export class ContactCenterApi {
   private readonly zone = inject(NgZone);
   private readonly location = new BehaviorSubject<AgentLocation | undefined>(undefined);
   private session?: AgentSession;
+  private lateNotice?: ReturnType<typeof setTimeout>;
   /** The agent application holds one session at a time, so each begins when the one before it has ended. */
   private turns = Promise.resolve();
 
@@ -46,7 +48,7 @@ export class ContactCenterApi {
       .pipe(
         switchMap((loggedIn) => {
           this.phase.set('starting');
-          return loggedIn ? this.locator.locate() : of(undefined);
+          return loggedIn ? this.locator.locate(() => this.tellWhenLate()) : of(undefined);
         }),
       )
       .subscribe((location) => this.follow(location));
@@ -74,8 +76,8 @@ export class ContactCenterApi {
 
   private follow(location: AgentLocation | undefined): void {
     this.location.next(location);
-    this.phase.set(location ? 'starting' : 'no-agent');
-    this.coreApi.toastNotificationService.remove(toastId);
+    this.enter(location ? 'starting' : 'no-agent');
+    if (location) this.tellWhenLate();
     // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
     this.zone.runOutsideAngular(() => {
       const ending = this.session?.signOut();
@@ -93,14 +95,30 @@ export class ContactCenterApi {
     const [agent, { AgentSession }] = await Promise.all([import('#agent'), import('./agent-session')]);
     if (this.location.value !== location) return;
     this.zone.runOutsideAngular(() => {
-      const listener = { onRunning: () => this.phase.set('running'), onEnd: (end: SessionEnd) => this.onEnd(end) };
+      const listener = { onRunning: () => this.enter('running'), onEnd: (end: SessionEnd) => this.onEnd(end) };
       this.session = runInInjectionContext(this.injector, () => new AgentSession(agent, location, listener));
       this.session.start();
     });
   }
 
+  private enter(phase: AgentPhase): void {
+    clearTimeout(this.lateNotice);
+    this.phase.set(phase);
+    this.zone.run(() => this.coreApi.toastNotificationService.remove(toastId));
+  }
+
+  /** Without an answer an agent has no tab or only a spinner, and gets no work. */
+  private tellWhenLate(): void {
+    const tell = () => {
+      const content = this.translations.translate('PLUGINS.CONTACT_CENTER.NO_ANSWER');
+      this.coreApi.toastNotificationService.add({ id: toastId, type: 'orange', content });
+    };
+    clearTimeout(this.lateNotice);
+    this.lateNotice = this.zone.runOutsideAngular(() => setTimeout(() => this.zone.run(tell), patienceMs));
+  }
+
   private onEnd(end: SessionEnd): void {
-    this.phase.set(end);
+    this.enter(end);
     // An agent who left knows it, and the screen says why a sign-in failed to one who looks at it.
     if (end === 'left' || (end === 'failed' && this.workspace.isShown)) return;
     const { textKey, actionKey } = endTexts[end];

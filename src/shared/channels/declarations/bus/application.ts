@@ -3,6 +3,7 @@ import { nothing, typed } from '../kinds';
 
 export const applicationPayloads = {
   [NotificationConstants.appBeforeQuit]: nothing,
+  [NotificationConstants.appQuitNotice]: nothing,
   /** True while the host has something to end at a service before the application ends; false once it has. */
   [NotificationConstants.appQuitNoticeWanted]: typed<boolean>(),
   [NotificationConstants.ipcInitialized]: nothing,
