@@ -1,5 +1,6 @@
-import { DOMParser, type Node, type Schema } from '@tiptap/pm/model';
+import { DOMParser, type Fragment, type Node, type Schema } from '@tiptap/pm/model';
 import { defaultParagraphStyle } from './standard-nodes';
+import { unsafeAttributePrefix } from './unsafe-attributes';
 
 /** Nothing in it loads or runs. An element, not a document: received names would shadow a document's members. */
 function inertContainer(): HTMLElement {
@@ -18,9 +19,21 @@ function withoutForms(html: string): HTMLElement {
   return container;
 }
 
-/** For markup that the editor parses by itself: what is pasted, and templates. */
-export function insertableMarkup(html: string): string {
-  return withoutForms(html).innerHTML;
+/** The toolkit would build the nodes that this attribute names, with any tag and attributes, past all parse rules. */
+const sliceAttribute = 'data-pm-slice';
+
+/** For what is pasted or dropped, which the editor parses by itself. */
+export function pastableMarkup(html: string): string {
+  const container = withoutForms(html);
+  for (const element of container.querySelectorAll(`[${sliceAttribute}]`)) element.removeAttribute(sliceAttribute);
+  // What is text now can be markup when it is parsed again.
+  return container.innerHTML.replace(new RegExp(sliceAttribute, 'gi'), `${unsafeAttributePrefix}$&`);
+}
+
+/** A template or a signature, which may be less than a paragraph. */
+export function parseInsertion(schema: Schema, html: string): Fragment {
+  const { content } = DOMParser.fromSchema(schema).parseSlice(withoutForms(html));
+  return content.content.every((node) => node.isInline) ? content : parseBody(schema, html).content;
 }
 
 /** Falls back to the bare text, so that no received e-mail is unreadable. */

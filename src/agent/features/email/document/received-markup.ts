@@ -3,7 +3,7 @@ import { Plugin } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
-import { insertableMarkup } from './body-markup';
+import { pastableMarkup } from './body-markup';
 
 /** No link may lead the window away, and no received control may submit or choose anything. */
 function takeClick({ editable }: EditorView, event: MouseEvent): void {
@@ -20,7 +20,7 @@ export const ReceivedMarkup = Extension.create({
 
   addProseMirrorPlugins: () => [
     new Plugin({
-      props: { transformPastedHTML: insertableMarkup, handleDOMEvents: { click: takeClick, auxclick: takeClick } },
+      props: { transformPastedHTML: pastableMarkup, handleDOMEvents: { click: takeClick, auxclick: takeClick } },
     }),
   ],
 

@@ -1,6 +1,6 @@
 import { Editor, getSchema } from '@tiptap/core';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { emailBodyContent, parseBody } from './body-markup';
+import { emailBodyContent, parseBody, parseInsertion } from './body-markup';
 import './indent';
 import { emailSchemaMembers } from './schema';
 import { stripUnsafePrefix } from './unsafe-attributes';
@@ -40,6 +40,8 @@ describe('received markup', () => {
     ['<a href="../login">x</a>', 'href="../login"'],
     ['<img src="https:logo.png">', 'src="https:logo.png"'],
     ['<img srcset="https://a.example/a.png 1x,/b.png 2x">', 'srcset="https://a.example/a.png 1x,/b.png 2x"'],
+    ['<img srcset="https://a.example/a.png ,/b.png 2x">', 'srcset="https://a.example/a.png ,/b.png 2x"'],
+    ['<img src="\u2003https://a/../../b.png">', 'src="\u2003https://a/../../b.png"'],
     ['<table background="/a.png"><tr><td>x</table>', 'background="/a.png"'],
     ['<svg><rect fill="url(/a.svg#b)"/></svg>', 'fill="url(/a.svg#b)"'],
   ])('in %s the attribute is inert when shown, and back when stored', (html, attribute) => {
@@ -69,6 +71,22 @@ describe('received markup', () => {
       <p style="background-image: url(https://a.example/a.png)">b</p>`);
     expect(shown.querySelector('div')?.style.cssText).toBe('color: red;');
     expect(shown.querySelector(':scope > p')?.getAttribute('style')).toContain('https://a.example/a.png');
+  });
+
+  test.each([
+    '<p data-indent="1" data-type="paragraph" style="background: urpadding-left:;l(/a.png)">',
+    '<div style="/* url(https://a.example */ background-image: url(/a.png)">',
+  ])('no address hides in %s', (html) => {
+    const { shown } = open(html);
+    expect(shown.innerHTML).not.toContain('a.png');
+  });
+
+  test('what is pasted can’t name nodes of its own', () => {
+    const { editor, shown, stored } = open('<p></p>');
+    const around = JSON.stringify(['heading', {}, 'CustomBlockInlineNode', { tagName: 'dialog', attrs: { open: '' } }]);
+    editor.view.pasteHTML(`<b data-pm-slice='0 0 ${around}'>a</b>`, new Event('paste') as ClipboardEvent);
+    expect([shown.querySelector('dialog'), shown.textContent]).toEqual([null, 'a']);
+    expect(stored()).not.toContain('dialog');
   });
 
   test('a newsletter keeps its columns, its buttons and its sentences', () => {
@@ -149,6 +167,15 @@ describe('writing', () => {
     expect(stored().match(/<ol[^>]*>/g)).toEqual(['<ol type="1">', '<ol type="1" start="3">']);
     press('B', { ctrlKey: true, shiftKey: true });
     expect(stored()).toMatch(/^<ul/);
+  });
+
+  test.each([
+    ['Sales &amp; Service', 'Sales & Service'],
+    ['<form><input name="nodeName"></form><p>a</p>\n  <ul><li>b</li></ul>', 'ab'],
+  ])('the template %j is inserted as it reads', (template, text) => {
+    const { editor, shown } = open('<p></p>');
+    editor.commands.insertContent(parseInsertion(editor.schema, template));
+    expect(shown.textContent).toBe(text);
   });
 
   test('Enter breaks the line also inside a signature’s own elements', () => {

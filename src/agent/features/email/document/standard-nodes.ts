@@ -27,8 +27,9 @@ const markedClass = `${unsafeAttributePrefix}class`;
 
 /** Without the padding that was written for an indent, which would outlast the next change of level. */
 function ownStyle(element: Element): string {
-  const style = inertStyle(element.getAttribute('style') ?? '');
-  return element.matches('[data-indent][data-type=paragraph]') ? style.replace(/padding-left:[^;]*;?/, '') : style;
+  const style = element.getAttribute('style') ?? '';
+  const isIndented = element.matches('[data-indent][data-type=paragraph]');
+  return inertStyle(isIndented ? style.replace(/padding-left:[^;]*;?/, '') : style);
 }
 
 /** What the sender said of an element's look. */

@@ -12,6 +12,10 @@ export const body = css({
   overflowX: 'auto',
   '.ProseMirror': { padding: 20, outline: 'none', overflowWrap: 'anywhere', userSelect: 'text' },
   '.ProseMirror[contenteditable="true"]': { minHeight: 240 },
+  // The places for a caret around pictures and breaks would show as empty lines.
+  '[contenteditable="false"] :is(img.ProseMirror-separator, .ProseMirror-trailingBreak:not(:only-child))': {
+    display: 'none !important',
+  },
   '&:has(.ProseMirror:focus-visible)': {
     borderRadius: '0 0 var(--radius-large) var(--radius-large)',
     outline: '2px solid var(--input-border-focused)',

@@ -2,7 +2,7 @@ import { type Editor, getSchema } from '@tiptap/core';
 import { EditorContent, useEditor } from '@tiptap/react';
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { emailActions, selectEmailEditor, useAppDispatch, useAppSelector } from '../../../state';
-import { insertableMarkup, parseBody } from '../document/body-markup';
+import { parseBody, parseInsertion } from '../document/body-markup';
 import { emailSchemaMembers } from '../document/schema';
 import { useEmailTranslations } from '../texts';
 import * as styles from './editor.styles';
@@ -34,7 +34,7 @@ function useInsertedContent(editor: Editor): [notice: string, clear: () => void]
     if (!insertedContent?.content || !editor.isEditable) return;
     const { entityId, content } = insertedContent;
     try {
-      editor.chain().focus().insertContent(insertableMarkup(content)).run();
+      editor.chain().focus().insertContent(parseInsertion(editor.schema, content)).run();
       const isTemplate = templates.some(({ id }) => String(id) === entityId);
       setNotice(isTemplate ? translations.TemplateInserted : translations.SignatureInserted);
     } catch (error) {
