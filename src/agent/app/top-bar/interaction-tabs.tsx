@@ -18,7 +18,8 @@ const tabs: Tab[] = [
   ['conference-attendees', 'attendees', AgentRoute.ConferenceAttendees, (now) => now.canViewAttendees],
   ['classification', 'classification', AgentRoute.Classification, (now) => now.isClassifying && !now.isEmailing],
   ['chat', 'chats', AgentRoute.ChatView, (now) => now.isChatting],
-  ['email', 'emails', AgentRoute.EmailView, (now) => now.isEmailing],
+  ['email', 'emails', AgentRoute.EmailView, (now) => now.isEmailing && !now.isWritingNewEmail],
+  ['email-new', 'emails', AgentRoute.EmailSend, (now) => now.isWritingNewEmail],
   [
     'email-classification',
     'classification',

@@ -8,6 +8,7 @@ import {
   selectEmailReplying,
   selectFirstCallMode,
   selectSendToQueue,
+  selectStartingNewEmail,
 } from '../../state';
 
 export type Situation = ReturnType<typeof selectSituation>;
@@ -44,6 +45,7 @@ export function selectSituation(state: RootState) {
       mode === CallMode.OnConference ||
       selectConferenceParticipants(state).length > 0,
     showCallDetails: isWrappingUp || status === AgentStatus.BusyOnCall || (isDiallingOut && isMakingCall) || isOffered,
+    isWritingNewEmail: isEmailing && selectStartingNewEmail(state).isActive,
     isReplying: isEmailing && selectEmailReplying(state).isActive,
     isForwarding: isEmailing && selectEmailForwarding(state).isActive,
     isSendingToQueue: isEmailing && selectSendToQueue(state).sendingToQueue.isActive,

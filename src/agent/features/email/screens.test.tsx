@@ -1,12 +1,15 @@
-import { screen, within } from '@testing-library/react';
+import { fireEvent, screen, within } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { emailService } from '../../backend';
 import { AgentStatus, addToDate, startOfToday } from '../../model';
 import {
   agentStatusActions,
   availablePayload,
+  emailActions,
   selectCurrentStatusName,
   selectIsEmailEnabled,
+  selectMailId,
   selectReplyEmail,
 } from '../../state';
 import { startAgent, useContactCenter } from '../../testing/start-agent';
@@ -55,6 +58,37 @@ test('a new e-mail needs a recipient, asks about its subject, and takes the addr
   await press('Send');
   await userEvent.click(within(await find('dialog', 'Subject missing')).getByRole('button', { name: 'Send' }));
   await expect.poll(held).toMatchObject({ outbox: [{ to: [{ address: 'a@a.example' }, { address: 'b@a.example' }] }] });
+});
+
+test('a new e-mail is found again from the dashboard, and an assignment that crossed it goes back', async () => {
+  const agent = await startIdle();
+  await press('New email');
+  await userEvent.type(await find('textbox', 'Subject'), 'Your order');
+  await press('Home', 'tab');
+  const giveBack = vi.spyOn(emailService, 'sendEmailToQueue');
+  const assignment = { BindingId: 'b', MailId: 'crossed', QueueId: 7 };
+  await stage.service.control('hub-event', {
+    event: 'NotifyEmailAssigment',
+    hub: 'AgentHub',
+    arguments: JSON.stringify([assignment]),
+  });
+  await expect.poll(() => giveBack.mock.calls).toEqual([['crossed', 7, 'Priority5']]);
+  giveBack.mockRestore();
+  expect(agent.select(selectMailId)).toBeNull();
+
+  await press('Emails', 'tab');
+  expect(await find('textbox', 'Subject')).toHaveProperty('value', 'Your order');
+});
+
+test('what is typed while Send waits for the check of the addresses is sent too', async () => {
+  const agent = await startReading();
+  await press('Reply');
+  const subject = await find('textbox', 'Subject');
+  agent.dispatch(emailActions.setValidationInProgress());
+  await press('Send');
+  fireEvent.change(subject, { target: { value: 'Last word' } });
+  agent.dispatch(emailActions.updateAddressesValidation({}));
+  await expect.poll(held).toMatchObject({ outbox: [{ subject: 'Last word' }] });
 });
 
 test('what was typed just before leaving a reply stays in it, and finishing asks before dropping it', async () => {

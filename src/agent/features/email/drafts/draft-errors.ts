@@ -1,8 +1,11 @@
-import type { DraftHeaderName, DraftValidation, EmailDraft } from '../../../model';
+import { AttachmentUploadState, type DraftHeaderName, type DraftValidation, type EmailDraft } from '../../../model';
 
 export const recipientHeaders = ['to', 'carbonCopy', 'blindCarbonCopy'] as const;
 
 export type DraftErrors = Partial<Record<DraftHeaderName, string>>;
+
+export const areFilesMissing = ({ attachments }: EmailDraft) =>
+  attachments.some(({ uploadInfo }) => uploadInfo.type !== AttachmentUploadState.Uploaded);
 
 /** For each header, the first thing that the service found wrong with it. */
 export function serviceErrors(validation: DraftValidation | undefined): DraftErrors {

@@ -1,7 +1,6 @@
 import { useImperativeHandle, useMemo, useRef } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { StrellModal } from '#kit/react/modal';
-import { AttachmentUploadState } from '../../../model';
 import { selectAssignedEmailInfo, selectIsConnectionError, useAppDispatch, useAppSelector } from '../../../state';
 import { AttachmentFileInput, UploadAttachmentList } from '../attachments/upload-list';
 import { EmailPage, EmailTitle } from '../common/email-page';
@@ -12,6 +11,7 @@ import { EmailWritableBody } from '../editor/writable-body';
 import { controlsRow, useActionPanelControls } from '../frame/action-panel-host';
 import { useEmailTranslations } from '../texts';
 import { type DraftKind, forward, isAnswer, newEmail, reply } from '../workers/draft-kinds';
+import { areFilesMissing } from './draft-errors';
 import { EmailDraftHeader } from './draft-header';
 import { usePausedChanges } from './use-paused-changes';
 import { useSending } from './use-sending';
@@ -24,9 +24,7 @@ interface Commands {
 function SubmissionControls({ kind, commands }: { kind: DraftKind; commands(): Commands | null }) {
   const { translations } = useEmailTranslations();
   const isOffline = useAppSelector(selectIsConnectionError);
-  const areFilesMissing = useAppSelector((state) =>
-    kind.select(state).attachments.some(({ uploadInfo }) => uploadInfo.type !== AttachmentUploadState.Uploaded),
-  );
+  const lacksFiles = useAppSelector((state) => areFilesMissing(kind.select(state)));
   const hideText = useWindowWidthBelow(900);
   return (
     <section className={controlsRow} aria-label={translations.EmailSubmission}>
@@ -35,7 +33,7 @@ function SubmissionControls({ kind, commands }: { kind: DraftKind; commands(): C
         icon="ic-plane-send-16"
         text={translations.Send}
         hideText={hideText}
-        disabled={isOffline || areFilesMissing}
+        disabled={isOffline || lacksFiles}
         onClick={() => commands()?.send()}
       />
       <IconTextButton
@@ -78,14 +76,11 @@ function Draft({ id, kind }: { id: string; kind: DraftKind }) {
   const editor = useRef<EditorHandle>(null);
   const fileInput = useRef<HTMLInputElement>(null);
   const typed = usePausedChanges(kind);
-  const sending = useSending(kind);
+  const sending = useSending(kind, typed.flush);
 
   const commands = useRef<Commands>(null);
   useImperativeHandle(commands, () => ({
-    send() {
-      typed.flush();
-      sending.submit();
-    },
+    send: sending.submit,
     discard() {
       typed.cancel();
       dispatch(kind.setDiscarding({ isActive: true, entityId: isAnswer(kind) ? assignment.MailId : null }));

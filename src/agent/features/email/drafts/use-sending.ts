@@ -10,18 +10,21 @@ import {
 } from '../../../state';
 import { useEmailTranslations } from '../texts';
 import { type DraftKind, isAnswer, reply } from '../workers/draft-kinds';
-import { type DraftErrors, errorsAtSend, recipientHeaders, serviceErrors } from './draft-errors';
+import { areFilesMissing, type DraftErrors, errorsAtSend, recipientHeaders, serviceErrors } from './draft-errors';
 
 /** From the click on Send to the action: the check of the fields, the question about the subject, the wait for verdicts. */
-export function useSending(kind: DraftKind) {
+export function useSending(kind: DraftKind, flushTyped: () => void) {
   const store = useAppStore();
   const required = useEmailTranslations().translations.EmailInputValidation.Required;
-  const { draftId = '', to } = useAppSelector((state) => kind.select(state));
+  const draft = useAppSelector((state) => kind.select(state));
+  const { draftId = '', to } = draft;
   const validation = useAppSelector((state) => selectDraftValidation(state, draftId));
   const isValidating = useAppSelector(selectIsEmailValidationInProgress);
   const [step, setStep] = useState<'writing' | 'refused' | 'asking' | 'waiting'>('writing');
 
   function send(): void {
+    // The agent may have gone on typing while the addresses were checked.
+    flushTyped();
     setStep('writing');
     store.dispatch(
       kind.setSending({ isActive: true, entityId: isAnswer(kind) ? selectMailId(store.getState()) : null }),
@@ -38,19 +41,21 @@ export function useSending(kind: DraftKind) {
   }
 
   function submit(): void {
+    flushTyped();
     // From the store: what was typed last has reached it only now.
     const state = store.getState();
-    const draft = kind.select(state);
+    const latest = kind.select(state);
     const mustWait = selectIsEmailValidationInProgress(state);
-    const errors = errorsAtSend(draft, serviceErrors(selectDraftValidation(state, draftId)), mustWait, required);
+    const errors = errorsAtSend(latest, serviceErrors(selectDraftValidation(state, draftId)), mustWait, required);
     if (Object.keys(errors).length > 0) refuse(errors);
-    else if (!draft.subject?.trim() && (isAnswer(kind) || !mustWait)) setStep('asking');
+    else if (!latest.subject?.trim() && (isAnswer(kind) || !mustWait)) setStep('asking');
     else if (mustWait) setStep('waiting');
     else send();
   }
 
   const sendAfterValidation = useEffectEvent(() => {
-    if (recipientHeaders.some((header) => validation?.[header].address?.invalid)) setStep('refused');
+    const hasBadAddress = recipientHeaders.some((header) => validation?.[header].address?.invalid);
+    if (hasBadAddress || to.length === 0 || areFilesMissing(draft)) setStep('refused');
     else send();
   });
   useEffect(() => {

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { StrellModal } from '#kit/react/modal';
 import {
@@ -40,6 +41,8 @@ export function UnsavedProgressModal() {
   const operation = useAppSelector(selectActiveBlockingOperation);
   const dispatch = useAppDispatch();
   const { translations } = useEmailTranslations();
+  // A question whose screen has gone must not come back on the next one.
+  useEffect(() => () => void dispatch(emailActions.setActiveUnsavedProgressModal(undefined)), [dispatch]);
   if (!operation) return null;
 
   const close = () => dispatch(emailActions.setActiveUnsavedProgressModal(undefined));

@@ -1,7 +1,15 @@
 import { call, put, select } from 'typed-redux-saga';
 import { emailService, type HubHandlers } from '../../../backend';
 import { belowQueue, hostInteropBridge, navigateTo, showDesktopNotification } from '../../../host';
-import { AgentRoute, appLogger, type EmailAssignment, type EmailMessage, formatEmailAddressList } from '../../../model';
+import {
+  AgentRoute,
+  AgentStatus,
+  appLogger,
+  type EmailAssignment,
+  type EmailMessage,
+  EmailPriority,
+  formatEmailAddressList,
+} from '../../../model';
 import {
   type AgentStatusPayload,
   agentStatusActions,
@@ -12,18 +20,31 @@ import {
   selectEmailLanguage,
   selectIsEmailEnabled,
   selectIsMirrowMode,
+  selectMailId,
   selectSendToQueue,
+  selectStartingNewEmail,
   toAgentStatusPayload,
 } from '../../../state';
 import { loadEmailClassification } from './classification';
 import { logFailure, reportEmailActionError, throwIfRefused } from './reports';
+
+const giveBack = ({ MailId, QueueId }: EmailAssignment, priority: EmailPriority) =>
+  emailService
+    .sendEmailToQueue(MailId ?? '', QueueId, priority)
+    .then(throwIfRefused)
+    .catch(logFailure);
 
 export const emailHubEvents: HubHandlers = {
   AgentHub: {
     NotifyEmailAssigment({ store }, assignment) {
       if (!selectIsEmailEnabled(store.getState()) || !assignment?.MailId) return;
       appLogger.info({ logContext: 'Email', message: 'SignalR for email assignment', contents: assignment });
-      store.dispatch(emailActions.setAssignedEmailInfo(assignment));
+      const state = store.getState();
+      if (selectCurrentStatus(state).status !== AgentStatus.BusyOnEmail)
+        store.dispatch(emailActions.setAssignedEmailInfo(assignment));
+      // It has crossed the agent's own start of an e-mail, whose draft it would push aside.
+      else if (selectStartingNewEmail(state).isActive || assignment.MailId !== selectMailId(state))
+        void giveBack(assignment, EmailPriority.Priority5);
     },
   },
 };
@@ -54,9 +75,7 @@ export function* receiveAssignedEmail(assignment: EmailAssignment) {
   } catch (error) {
     const description = 'Receiving assigned email is failed';
     yield* reportEmailActionError({ entityId, actionName: 'Receiving', description, error });
-    yield* call(() =>
-      emailService.sendEmailToQueue(entityId, queueId, selectedPriority).then(throwIfRefused).catch(logFailure),
-    );
+    yield* call(giveBack, assignment, selectedPriority);
     yield* put(classificationActions.clearDispositionData());
     yield* returnToMonitoring(toAgentStatusPayload(formerStatus));
   }

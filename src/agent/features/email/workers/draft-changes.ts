@@ -2,7 +2,13 @@ import { buffers, type Channel, channel } from 'redux-saga';
 import { call, put, select, take, takeEvery } from 'typed-redux-saga';
 import { getRecordKeys } from '#shared/values/records';
 import { DraftUpdateFailure, emailService } from '../../../backend';
-import { ADDRESS_VALIDATION_ACTION, type DraftFields, type DraftHeaderName, type EmailAddress } from '../../../model';
+import {
+  ADDRESS_VALIDATION_ACTION,
+  type DraftFields,
+  type DraftHeaderName,
+  type EmailAddress,
+  type HeaderValidation,
+} from '../../../model';
 import { emailActions, selectAddressesValidation } from '../../../state';
 import { type DraftKind, draftOf } from './draft-kinds';
 
@@ -26,6 +32,15 @@ function* queueChanges(kind: DraftKind) {
   return { queue, waiting };
 }
 
+/** A verdict on an earlier value would stop every send, with nothing left for the agent to correct. */
+function* forgetVerdicts({ draftId, fields }: Change, verdict: keyof HeaderValidation) {
+  for (const headerName of getRecordKeys(fields as DraftFields)) {
+    if (headerName === 'htmlBody') continue;
+    const validation = { [verdict]: { invalid: false } };
+    yield* put(emailActions.updateDraftHeaderValidation({ draftId, headerName, validation }));
+  }
+}
+
 function* storeChange(kind: DraftKind, { draftId, fields }: Change) {
   try {
     const verdicts = yield* call(emailService.updateDraft, draftId, fields);
@@ -42,6 +57,7 @@ function* storeChange(kind: DraftKind, { draftId, fields }: Change) {
       emailActions.setEmailActionError({ entityId: draftId, actionName: 'Updating email draft', description, error }),
     );
     if (!(yield* isCurrentDraft(kind, draftId))) return;
+    yield* forgetVerdicts({ draftId, fields }, 'common');
     yield* put(emailActions.removeEmailErrorFromRetry(fields));
     yield* put(
       emailActions.setEmailErrorsForRetry(error instanceof DraftUpdateFailure ? error.emailHeadersErrors : fields),
@@ -89,6 +105,7 @@ export function* draftAddressValidator(kind: DraftKind) {
         if (fields[header]) yield* validateHeaderAddresses(draftId, header, fields[header]);
       }
     } catch (error) {
+      yield* forgetVerdicts({ draftId, fields }, 'address');
       const description = 'Email address validation is failed';
       yield* put(
         emailActions.setEmailActionError({

@@ -163,6 +163,17 @@ describe('a draft', () => {
     expect(await held()).toMatchObject({ outbox: [], drafts: [{ id: draftId }] });
   });
 
+  test('is no longer blamed for an address that was corrected during an outage', async () => {
+    const agent = await withReply();
+    const { draftId } = agent.select(selectReplyEmail);
+    const verdicts = () => agent.expect((state) => selectDraftValidation(state, draftId)?.to);
+    agent.dispatch(actions.updateEmailReply({ to: [{ address: 'nobody' }] }));
+    await verdicts().toMatchObject({ common: { invalid: true }, address: { invalid: true } });
+    await outage('email-actions', '500');
+    agent.dispatch(actions.updateEmailReply({ to: [{ address: 'ok@a.example' }] }));
+    await verdicts().toEqual({ common: { invalid: false }, address: { invalid: false } });
+  });
+
   test('gets none of the late changes of the one before', async () => {
     const agent = await withReply();
     await outage('email-actions', 'slow');
