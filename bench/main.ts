@@ -6,6 +6,7 @@ import { TestDesktop } from '../test/support/desktop';
 import { changedQueue } from './contact-center/changed-queue';
 import { dashboardDrag } from './contact-center/dashboard-drag';
 import { destinationScrolling, destinationSearch } from './contact-center/destinations';
+import { keyAboveQuote, newsletterPaint } from './contact-center/email';
 import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
@@ -43,6 +44,8 @@ const figures: Figure[] = [
   idleAgentProcessorTime,
   queueUpdateTime,
   queueUpdateRows,
+  newsletterPaint,
+  keyAboveQuote,
   destinationScrolling,
   destinationSearch,
   // A supervisor's screens
