@@ -51,6 +51,7 @@ export const emailHubEvents: HubHandlers = {
 
 export function* enterEmailView() {
   if (!(yield* select(selectIsEmailEnabled))) return;
+  yield* put(emailActions.setStartingNewEmail({ isActive: false }));
   yield* navigateTo(AgentRoute.EmailView);
   yield* put(agentStatusActions.setAgentStatus(busyEmailingPayload()));
 }

@@ -54,6 +54,8 @@ export function* startAnswer(kind: AnswerKind, entityId: string) {
 
 export function* startNewEmail() {
   yield* put(agentStatusActions.setAgentStatus(busyEmailingPayload()));
+  // A chat that was already on its way has interrupted it.
+  if ((yield* draftOf(newEmail)).draftId) return yield* navigateTo(newEmail.route);
   yield* put(emailActions.setEmailCreatingDraft({ isActive: true, entityId: null }));
   try {
     yield* navigateTo(newEmail.route);

@@ -174,6 +174,17 @@ describe('a draft', () => {
     await verdicts().toEqual({ common: { invalid: false }, address: { invalid: false } });
   });
 
+  test('of a new e-mail that was interrupted is taken up again', async () => {
+    const agent = await availableAgent();
+    agent.dispatch(actions.setStartingNewEmail({ isActive: true }));
+    await agent.idle();
+    agent.dispatch(actions.updateEmailSend({ subject: 'Half done' }));
+    agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    agent.dispatch(actions.setStartingNewEmail({ isActive: true }));
+    await agent.idle();
+    expect(agent.select(selectNewEmail).subject).toBe('Half done');
+  });
+
   test('gets none of the late changes of the one before', async () => {
     const agent = await withReply();
     await outage('email-actions', 'slow');
