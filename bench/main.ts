@@ -8,6 +8,7 @@ import { dashboardDrag } from './contact-center/dashboard-drag';
 import { destinationScrolling, destinationSearch } from './contact-center/destinations';
 import { keyAboveQuote, newsletterPaint } from './contact-center/email';
 import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
+import { chatKeyToPaint, chatNewLine } from './contact-center/long-chats';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
@@ -51,6 +52,8 @@ const figures: Figure[] = [
   // A supervisor's screens
   changedQueue,
   dashboardDrag,
+  chatKeyToPaint,
+  chatNewLine,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {

@@ -1,5 +1,6 @@
 import { type Figure, type Measurement, sideBySide, type Workbench } from '../figure';
 import { startSignedIn } from '../host/product';
+import { threadClock } from '../host/thread-time';
 
 const rows = '#queue-list [data-qa="row"]';
 const updatesPerTurn = 10;
@@ -7,8 +8,6 @@ const updatesPerTurn = 10;
 async function openDashboard(workbench: Workbench) {
   const { service, host } = await startSignedIn(workbench, 'agent');
   await host.click('.contact-center-tab .tab-selector');
-  const devTools = await host.context().newCDPSession(host);
-  await devTools.send('Performance.enable', { timeDomain: 'threadTicks' });
   let waiting = 0;
 
   return {
@@ -23,11 +22,7 @@ async function openDashboard(workbench: Workbench) {
         else setTimeout(look, 50, resolve);
       })`);
     },
-    /** All that the page's thread has done so far: scripts, styles, layout and painting. */
-    async busyMs() {
-      const { metrics } = await devTools.send('Performance.getMetrics');
-      return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN) * 1000;
-    },
+    busyMs: await threadClock(host),
   };
 }
 
