@@ -45,6 +45,8 @@ const figures: Figure[] = [
   idleAgentProcessorTime,
   queueUpdateTime,
   queueUpdateRows,
+  chatKeyToPaint,
+  chatNewLine,
   newsletterPaint,
   keyAboveQuote,
   destinationScrolling,
@@ -52,8 +54,6 @@ const figures: Figure[] = [
   // A supervisor's screens
   changedQueue,
   dashboardDrag,
-  chatKeyToPaint,
-  chatNewLine,
 ];
 
 async function passes({ name, against, unit, limit, measure }: Figure, display: string): Promise<boolean> {
