@@ -1,19 +1,19 @@
 import { css } from '@emotion/css';
 import { colours, subtleBorder } from '../../../ui';
 
-/** Where the window is too low it scrolls; the inset leaves room for shadows and focus rings. */
-export const container = css({
-  display: 'flex',
-  flexDirection: 'column',
-  gap: 20,
-  minHeight: 0,
+export const container = css({ display: 'flex', flexDirection: 'column', gap: 20, minHeight: 0 });
+
+/** In a low window it scrolls above the complete button. The inset leaves room for the cards' shadows. */
+export const stack = css({
+  display: 'grid',
+  gridTemplateColumns: 'minmax(0, 1fr)',
+  gridAutoRows: 'max-content',
+  gap: 12,
   margin: -6,
   padding: 6,
   overflowY: 'auto',
-  '& > *': { flex: 'none' },
 });
 
-export const stack = css({ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 12 });
 export const chosen = css({ padding: '0 12px 12px', '& [role="alert"]': { margin: '4px 12px 8px' } });
 export const header = css({ margin: '0 -12px 8px', padding: '8px 12px', borderBottom: subtleBorder });
 export const numbers = css({ display: 'flex', flexWrap: 'wrap', gap: '0 24px', padding: '0 12px 4px 64px' });
@@ -39,6 +39,7 @@ export const fields = css({
 });
 
 export const completeButton = css({
+  flex: 'none',
   width: '100%',
   '&&[aria-busy="true"]': {
     background: colours.button.bgPressedDefault,
