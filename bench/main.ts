@@ -9,6 +9,7 @@ import { destinationScrolling, destinationSearch } from './contact-center/destin
 import { keyAboveQuote, newsletterPaint } from './contact-center/email';
 import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
 import { chatKeyToPaint, chatNewLine } from './contact-center/long-chats';
+import { offerToCard } from './contact-center/offer';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
@@ -43,6 +44,7 @@ const figures: Figure[] = [
   // The contact center
   idleAgentChangeDetections,
   idleAgentProcessorTime,
+  offerToCard,
   queueUpdateTime,
   queueUpdateRows,
   chatKeyToPaint,

@@ -76,6 +76,24 @@ export function bundlePageAssets(entryPoints, outdir) {
 }
 
 /**
+ * Bundles a page's modules, with those that it loads on demand apart.
+ * @param {string} entryPoint @param {string} outdir
+ */
+export function bundleWebApplication(entryPoint, outdir) {
+  return build({
+    absWorkingDir: root,
+    entryPoints: [entryPoint],
+    outdir,
+    bundle: true,
+    splitting: true,
+    format: 'esm',
+    // Also chooses React's production build.
+    minify: true,
+    logLevel: 'error',
+  });
+}
+
+/**
  * Bundles a module's function with all that it imports nested inside it, so that its source text can be run in a page.
  * @param {string} entryPoint @param {string} name @param {string} outdir
  */

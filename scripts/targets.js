@@ -62,7 +62,7 @@ const targets = {
   service: {
     sources: ['service', 'src/shell/files', 'src/kit', 'src/agent', 'deployments'],
     async build() {
-      const { bundleForNode, bundlePageAssets } = await bundler();
+      const { bundleForNode, bundlePageAssets, bundleWebApplication } = await bundler();
       // Not emptied first: a running service may still load the parts of its own build.
       const outdir = join(root, 'dist/service');
       // Split, so that the port is bound before the server's packages load.
@@ -75,6 +75,7 @@ const targets = {
           'service/contact-center/monitoring/assist-script.js',
           'service/controls/control-page.js',
           'service/connection-check/connection-check.js',
+          'service/contact-center/plain-page/agent-page.css',
           'service/portal/portal-script.js',
           'service/meetings/meetings.css',
           'service/meetings/meeting-script/meeting.js',
@@ -82,6 +83,7 @@ const targets = {
         ],
         join(outdir, 'assets'),
       );
+      await bundleWebApplication('src/agent/plain-page/main.tsx', join(outdir, 'agent-page'));
       cpSync(join(root, 'src/shared/translations'), join(outdir, 'translations'), {
         recursive: true,
         filter: (path) => !path.endsWith('.ts'),

@@ -9,6 +9,9 @@ import { emailPaths } from './email/requests';
 import { addEmailRoutes } from './email/routes';
 import { createHubs, hubsPath } from './hubs/routes';
 import { addLocatorRoute } from './locator';
+import { agentPageOrigin } from './plain-page/portal';
+import { plainPageRoutes } from './plain-page/routes';
+import { agentPageSite } from './plain-page/site';
 import { directoryRoutes } from './proxy/directory';
 import { addProxyRoutes } from './proxy/proxy';
 import { ownSessionRoutes } from './proxy/session';
@@ -18,6 +21,7 @@ import { statisticsRoutes } from './proxy/statistics';
 /** All that the backend answers behind the proxy. */
 const backendRoutes = [
   ...signInRoutes,
+  ...plainPageRoutes,
   ...ownSessionRoutes, // Version, state, activities, personal settings, and its end.
   ...statisticsRoutes,
   ...directoryRoutes,
@@ -30,7 +34,7 @@ const backendRoutes = [
 const rememberedRequests = 500;
 
 export const contactCenterArea: ServiceArea = ({ state, provider }) => {
-  const pageOrigins = [applicationOrigin];
+  const pageOrigins = [applicationOrigin, agentPageOrigin(state.origin)];
   const hubs = createHubs(state, pageOrigins);
   return {
     addRoutes(app) {
@@ -45,6 +49,7 @@ export const contactCenterArea: ServiceArea = ({ state, provider }) => {
         backend.register(async (own) => hubs.addRoutes(own));
       });
     },
+    sites: [agentPageSite(state)],
     sockets: hubs.sockets,
     crossOrigin: [proxyPrefix, hubsPath, emailPaths.root].map((below) => ({
       below,

@@ -8,6 +8,7 @@ import type { Classifications } from './classification/routes';
 import { createMailroom } from './email/first-data';
 import type { Mailroom } from './email/mailroom';
 import { createMonitoring, type Monitoring } from './monitoring/state';
+import { Portal } from './plain-page/portal';
 import { publishPresence } from './presence';
 
 const tickMs = 5000;
@@ -19,6 +20,7 @@ export interface ContactCenterState {
   readonly chatDesk: ChatDesk;
   readonly mailroom: Mailroom;
   readonly switchboard: Switchboard;
+  readonly portal: Portal;
   /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
   readonly requests: string[];
 }
@@ -45,6 +47,7 @@ export function createContactCenter(
     chatDesk: new ChatDesk(center),
     mailroom: createMailroom(center),
     switchboard,
+    portal: new Portal(),
     requests: [],
   };
 }

@@ -1,4 +1,5 @@
 import { controlPagePath } from '#shared/service-api/local-service';
+import { agentPageOrigin, portalPath } from '../contact-center/plain-page/portal';
 import { type Html, html } from '../pages/html';
 import { assetsPath, brand, page } from '../pages/page';
 import type { State } from '../state';
@@ -21,7 +22,8 @@ function inputs(fields: Fields): Html[] {
   );
 }
 
-export function controlPage({ outages }: State): string {
+export function controlPage({ outages, origin }: State): string {
+  const agentPage = agentPageOrigin(origin);
   const forms = Object.entries(controls).map(
     ([name, { title, description, action, fields }]) => html`
       <form class="card" action="${controlPagePath}/${name}" aria-labelledby="${name}-title">
@@ -42,6 +44,9 @@ export function controlPage({ outages }: State): string {
       <h1 class="strell-display">Local service</h1>
       <p class="strell-muted">Make things happen to the running application. From a terminal:
         <code>npm run control -- call --from "Amara Nwosu"</code></p>
+      <p class="strell-muted">Work as <code>agent</code> in a browser, signed in by
+        <a href="${agentPage}/sts">the portal</a>, <a href="${agentPage}${portalPath}/sso">single sign-on</a> or
+        <a href="${agentPage}${portalPath}/ucode">a uCode</a>.</p>
       <div class="cards">${forms}</div>
     </main>
     <script type="module" src="${assetsPath}/control-page.js"></script>`,

@@ -19,7 +19,7 @@ export const pageHeaders = {
 
 export const brand = html`<span class="logo" role="img" aria-label="Orvane Kessa"></span>`;
 
-export function page(language: string, title: string, body: Html, styleSheet = 'pages.css'): string {
+export function page(language: string, title: string, body: Html, styleSheet = 'pages.css', head?: Html): string {
   return html`<!doctype html>
 <html lang="${language}">
   <head>
@@ -27,7 +27,7 @@ export function page(language: string, title: string, body: Html, styleSheet = '
     <meta name="viewport" content="width=device-width, initial-scale=1">
     <title>${title} – Orvane Kessa</title>
     <link rel="icon" href="${assetsPath}/mark.svg">
-    <link rel="stylesheet" href="${assetsPath}/${styleSheet}">
+    <link rel="stylesheet" href="${assetsPath}/${styleSheet}">${head}
   </head>
   <body>${body}</body>
 </html>`.markup;

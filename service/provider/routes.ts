@@ -1,10 +1,9 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { isAccountName } from '../accounts/accounts';
 import { pageHeaders } from '../pages/page';
 import type { State } from '../state';
 import { issuerPath, signInPath } from './client';
 import type { LazyProvider } from './provider';
-import { failurePage, signInPage } from './sign-in-page';
+import { accountOf, failurePage, signInPage } from './sign-in-page';
 import { chooseLanguage } from './texts';
 
 interface SignIn {
@@ -25,9 +24,8 @@ export function addProviderRoutes(app: FastifyInstance, state: State, provider: 
     if (request.method !== 'POST') return signInPage(language);
 
     const form = new URLSearchParams(request.body);
-    const login = form.get('login') ?? '';
-    const accountId = login.trim().toLowerCase();
-    if (!isAccountName(accountId) || form.get('password') !== accountId) return signInPage(language, login);
+    const accountId = accountOf(form);
+    if (!accountId) return signInPage(language, form.get('login') ?? '');
 
     state.lastSignedIn = accountId;
     const next = await oidc.interactionResult(request.raw, reply.raw, { login: { accountId, remember: false } });

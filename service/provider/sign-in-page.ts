@@ -1,4 +1,4 @@
-import { accountNames } from '../accounts/accounts';
+import { type AccountName, accountNames, isAccountName } from '../accounts/accounts';
 import { html } from '../pages/html';
 import { brand, page } from '../pages/page';
 import { client } from './client';
@@ -38,6 +38,12 @@ export function signInPage(language: PageLanguage, rejectedLogin?: string): stri
       </div>
     </main>`,
   );
+}
+
+/** Whose name and password the page's form holds. */
+export function accountOf(form: URLSearchParams): AccountName | undefined {
+  const name = form.get('login')?.trim().toLowerCase() ?? '';
+  return isAccountName(name) && form.get('password') === name ? name : undefined;
 }
 
 /** The login window has no way back of its own, so this page offers one. */

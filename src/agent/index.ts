@@ -1,10 +1,12 @@
 export { AppRoot } from './app/app-root';
 export { addDynamicMiddleware } from './app/dynamic-middleware';
 export { ErrorBar } from './app/error-bar';
+export { AuthenticationRoot } from './app/sign-in/authentication-root';
 export { startMirrowModeApp, startStandaloneApp } from './app/start';
 export { createAppStore } from './app/store';
 export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
+export { mountCallBar } from './embedder/call-bar/mount-call-bar';
 export { type MountedAgent, mountAgent } from './embedder/mount';
 export {
   ChatContentTab,
@@ -14,7 +16,12 @@ export {
   ChatNavigation,
   ChatViewTabPanel,
 } from './features/chat';
-export { CallClassificationRoute, CallDetailsRoute } from './features/classification';
+export {
+  CallClassificationRoute,
+  CallDetailsRoute,
+  isDispositionValid,
+  isNotesRequired,
+} from './features/classification';
 export { ConferenceAttendeesRoute, ConferenceTabPanel } from './features/conference';
 export { MonitoringDashboard } from './features/dashboard';
 export { OutboundCallTabPanel } from './features/dial-out';
@@ -28,11 +35,12 @@ export {
   EmailViewRoute,
   GoToSendToQueueButton,
   SuspendEmailDialog,
+  SuspendedEmailList,
   UnsavedProgressModal,
 } from './features/email';
 export { clearSession } from './features/session';
 export { TransferRoute } from './features/transfer';
-export { selectCallBarState } from './host';
+export { type CallBarEvents, selectCallBarState } from './host';
 export {
   AgentAvailability,
   AgentRoute,
@@ -45,6 +53,7 @@ export {
   DIALLING_MODES,
   getStoredLanguage,
   type HostContact,
+  INCOMING_MODES,
   type LogRecord,
   MANUAL_SWITCH_STATUSES,
   SELECTABLE_STATUSES,

@@ -46,11 +46,12 @@ export class Center extends EventEmitter<Events> {
   }
 
   /** An agent has one session: the former one ends. */
-  openSession(agent: Agent): Session {
+  openSession(agent: Agent, cookie?: string): Session {
     if (agent.session) this.terminateSession(agent.session);
     agent.enter(notSet);
     agent.history = [];
-    agent.session = new Session(agent);
+    agent.session = new Session(agent, cookie);
+    this.terminated.delete(agent.session.cookie);
     this.announce(agent);
     return agent.session;
   }

@@ -11,13 +11,15 @@ const patienceMs = 45_000;
 /** From an agent's sign-in to its end. Events reach the client that registered last; without one they are lost. */
 export class Session {
   readonly id = randomUUID();
-  readonly cookie = `JSESSIONID=${randomBytes(16).toString('hex')}`;
   lastHeardAt = Date.now();
   lastAcknowledgement?: Acknowledgement;
   client?: { send(message: HubMessage): void };
   private readonly unanswered = new Set<(answer?: Acknowledgement) => void>();
 
-  constructor(readonly agent: Agent) {}
+  constructor(
+    readonly agent: Agent,
+    readonly cookie = `JSESSIONID=${randomBytes(16).toString('hex')}`,
+  ) {}
 
   tell<Hub extends HubName, Event extends HubEvent<Hub>>(hub: Hub, event: Event, ...args: ArgumentsOf<Hub, Event>) {
     this.client?.send({ H: hub, M: event, A: args });

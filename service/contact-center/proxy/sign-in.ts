@@ -13,8 +13,9 @@ const timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone;
 export function openSession(
   agent: Agent,
   { center, origin, setCookie }: Pick<BackendRequest, 'center' | 'origin' | 'setCookie'>,
+  cookie?: string,
 ): BackendSession {
-  const session = center.openSession(agent);
+  const session = center.openSession(agent, cookie);
   setCookie(session.cookie);
   const settings: Record<SystemSettingName, unknown> = {
     userName: agent.person.displayName,

@@ -12,6 +12,7 @@ import {
   useAppSelector,
   useAppStore,
 } from '../state';
+import { CallBarContainer } from './call-bar-container';
 import { ErrorBar } from './error-bar';
 import { redirectAfterLeave } from './leave-redirect';
 import { useReporting } from './reporting/use-reporting';
@@ -60,6 +61,7 @@ export function AppRoot() {
   return (
     <div className={column}>
       <ErrorBar />
+      <CallBarContainer />
       <ContactCenterNavigation />
     </div>
   );

@@ -1,3 +1,4 @@
+export * from './admin-session-client';
 export * from './agent-activity-api';
 export * from './call-backend';
 export * from './call-control-api';

@@ -1,5 +1,6 @@
 export * from './bridge';
 export * from './call-bar';
+export * from './call-bar-element';
 export * from './call-bar-state';
 export * from './desktop-notifications';
 export * from './navigation';

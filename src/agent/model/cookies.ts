@@ -14,6 +14,8 @@ export const sessionCookieNames = {
   sid: 'sid',
   authorization: 'authorization',
   adminInfo: 'admin.info',
+  referrer: 'referrer',
+  lastSuccessfulReferrer: 'lastSuccessfulReferrer',
 } as const;
 
 let memory: Map<string, string> | undefined;

@@ -102,6 +102,18 @@ export const webSignInEndpoints = {
   }),
 };
 
+export interface PortalRedirect {
+  type?: 'simulated';
+  Location?: string;
+}
+
+/** The administrative portal's sign-in, which comes before `registerPhone`. */
+export const portalEndpoints = {
+  checkSession: endpoint('GET', '/api/admin/checkSession'),
+  beginSignIn: endpoint('GET', '/api/oauth2/:referrer/', { answer: answering<PortalRedirect>() }),
+  exchangeCode: endpoint('GET', '/api/oauth2/:referrer', { answer: answering<object>() }),
+};
+
 /** These need the backend's session cookie in the `Session` header. */
 export const sessionEndpoints = {
   version: endpoint('GET', '/api/session/version', { answer: answering<string>() }),

@@ -4,5 +4,5 @@ export { CallClassificationRoute, CallDetailsRoute } from './call/routes';
 export { ClassificationForm } from './form/classification-form';
 export { CurrentClassificationForm } from './form/current-form';
 export { getClassification } from './settings';
-export { isDispositionValid } from './validity';
+export { isDispositionValid, isNotesRequired } from './validity';
 export { classificationWatchers } from './watchers';

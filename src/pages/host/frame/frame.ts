@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { CallBarSlot } from '../../plugins/contact-center/call-bar-slot';
 import { CallsPanel } from '../../plugins/voice/calls-panel';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
 import { NavigationColumnComponent } from '../navigation-tabs/navigation-column';
@@ -10,7 +11,14 @@ import { FrameHeaderComponent } from './frame-header';
 /** What a signed-in user sees around the plugins' pages. */
 @Component({
   selector: 'app-frame',
-  imports: [CallsPanel, FrameBannerComponent, FrameHeaderComponent, FrameWrapperComponent, NavigationColumnComponent],
+  imports: [
+    CallBarSlot,
+    CallsPanel,
+    FrameBannerComponent,
+    FrameHeaderComponent,
+    FrameWrapperComponent,
+    NavigationColumnComponent,
+  ],
   template: `
     <app-frame-header
       [headerClass]="configuration.protocolName"
@@ -20,6 +28,7 @@ import { FrameHeaderComponent } from './frame-header';
     >
       <app-frame-banner [isOffline]="connection.isOffline()" />
     </app-frame-header>
+    <app-call-bar-slot />
     <app-calls-panel />
     <app-navigation-column class="column" />
     <main><app-frame-wrapper /></main>

@@ -6,6 +6,7 @@ import { StrellAvatar } from '../../kit/avatar';
 import { StrellIcon } from '../../kit/icon';
 import { type PopupTextKey, PopupTexts } from '../translations/popup-texts';
 import type { Card, CardKind } from './card';
+import { isCall } from './card-stack';
 
 const looks: Record<CardKind, { icon: IconName; heading: PopupTextKey }> = {
   call: { icon: 'call-incoming', heading: 'INCOMING_CALL' },
@@ -35,6 +36,7 @@ export class NoticeCard {
 
   protected readonly texts = inject(PopupTexts);
   protected readonly bus = NotificationConstants;
+  protected readonly isCall = computed(() => isCall(this.card()));
   protected readonly icon = computed(() => looks[this.card().kind].icon);
   protected readonly heading = computed(() => {
     const { kind, count } = this.card();
@@ -43,7 +45,7 @@ export class NoticeCard {
 
   constructor() {
     effect((onCleanup) => {
-      if (this.card().kind === 'call' || this.held()) return;
+      if (this.isCall() || this.held()) return;
       const timer = setTimeout(() => this.closed.emit(undefined), this.timeout());
       onCleanup(() => clearTimeout(timer));
     });

@@ -11,8 +11,11 @@ import { NotificationsApi } from '../notifications/notifications-api';
 import { CORE_API } from '../registry/plugin-context';
 import type { AgentModule } from './agent-module';
 import { AgentWorkspace } from './agent-workspace';
+import { injectCallControls } from './call-controls';
 import { injectHostInterop } from './host-interop';
 import { injectInteractionNotices } from './interaction-notices';
+import { injectQueuePhone } from './queue-phone';
+import { injectTranscriptWindow } from './transcript-window';
 
 export type SessionEnd = 'failed' | 'expired' | 'left';
 
@@ -37,9 +40,14 @@ export class AgentSession {
     logout$: new Subject<void>(),
     leave$: new Subject<void>(),
   };
+  private readonly telLinkPhoneNumber$ = new Subject<string>();
+  private readonly controls = injectCallControls((route) => this.navigate(route));
+  private readonly phone = injectQueuePhone(this.ended);
+  private readonly transcript = injectTranscriptWindow(this.ended);
   private readonly app: ReturnType<AgentModule['createAppStore']>;
   private readonly sentTokens: string[] = [];
   private mounted?: MountedAgent;
+  private removeCallBar?: () => void;
   private isExpired = false;
   private isShared = false;
   private isEnding = false;
@@ -54,7 +62,10 @@ export class AgentSession {
       ...agent.idleInterop,
       ...injectHostInterop(agent, this.ended),
       ...injectInteractionNotices(),
+      ...this.controls.streams,
+      ...this.phone.interop,
       ...this.signals,
+      telLinkPhoneNumber$: this.telLinkPhoneNumber$,
       setTokenHasExpired: () => this.onSignInFailed(),
       finishAuthorization: () => this.mount(),
       navigate: async (route) => this.navigate(route),
@@ -71,6 +82,8 @@ export class AgentSession {
     agent.setStore(app.store);
     agent.startMirrowModeApp(app.store, location);
     app.store.subscribe(() => this.passToastOn());
+    this.phone.follow(agent, app.store);
+    this.transcript.follow(agent, app.store);
 
     // Not `appBeforeQuit`: the page also says that when something tries to lead it away, and then lives on.
     this.bus.notification$
@@ -83,6 +96,11 @@ export class AgentSession {
   /** Resolves when the service has been told and nothing of the application runs any more. */
   signOut(): Promise<void> {
     return this.end(this.signals.logout$);
+  }
+
+  /** Offers the number in the dial-out view. */
+  openTelLink(phoneNumber: string): void {
+    this.zone.runOutsideAngular(() => this.telLinkPhoneNumber$.next(phoneNumber));
   }
 
   private signIn(refusedToken?: string): void {
@@ -111,6 +129,9 @@ export class AgentSession {
     if (this.isEnding || this.mounted) return;
     this.workspace.place();
     this.mounted = this.agent.mountAgent(this.app.store, this.workspace.element);
+    const { agent, app, controls, workspace, phone } = this;
+    const events = controls.eventsFor(agent, app.store);
+    this.removeCallBar = agent.mountCallBar(app.store, workspace.callBarElement, events, phone);
     this.listener.onRunning();
   }
 
@@ -171,6 +192,7 @@ export class AgentSession {
     signal.next();
     this.ended.next();
     this.mounted?.unmount();
+    this.removeCallBar?.();
     await this.agent.clearSession();
   }
 }

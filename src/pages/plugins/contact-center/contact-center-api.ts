@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject, NgZone, runInInjectionContext, signal } from '@angular/core';
 import { TranslocoService } from '@jsverse/transloco';
-import { BehaviorSubject, map, of, switchMap } from 'rxjs';
+import { BehaviorSubject, filter, map, type Observable, of, switchMap, take } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AgentLocation } from '#shared/contact-center/locator';
@@ -11,6 +11,7 @@ import { CORE_API } from '../registry/plugin-context';
 import { AgentLocator } from './agent-locator';
 import type { AgentSession, SessionEnd } from './agent-session';
 import { AgentWorkspace } from './agent-workspace';
+import { phoneNumberOf } from './tel-link';
 
 export type AgentPhase = 'no-agent' | 'starting' | 'running' | SessionEnd;
 
@@ -58,6 +59,8 @@ export class ContactCenterApi {
       .pipe(ofBusType(openCcaCall, openCcaChat, openCcaEmail))
       .subscribe(() => this.workspace.open());
 
+    this.handleTelLinks();
+
     this.coreApi.mainNavigationService.addDefaultTab(
       {
         iconSource: 'headset',
@@ -72,6 +75,29 @@ export class ContactCenterApi {
   /** After a session has ended or failed. */
   signInAgain(): void {
     if (this.phase() in endTexts) this.follow(this.location.value);
+  }
+
+  /** Only for agents: registering the scheme takes it from the computer's other telephone programs. */
+  private handleTelLinks(): void {
+    const { featureFlagsService, protocolService } = this.coreApi;
+    this.location
+      .pipe(
+        filter(Boolean),
+        switchMap(() => featureFlagsService.featuresChange$),
+        filter((features) => features.includes('cca.handleCcTelLink')),
+        take(1),
+      )
+      .subscribe(() =>
+        protocolService.registerProtocols([{ prefix: 'tel', handlePayload: (payload) => this.openTelLink(payload) }]),
+      );
+  }
+
+  private openTelLink(payload: string): Observable<boolean> {
+    const phoneNumber = phoneNumberOf(payload);
+    if (!phoneNumber || !this.location.value) return of(false);
+    if (this.phase() === 'running') this.session?.openTelLink(phoneNumber);
+    this.workspace.open();
+    return of(true);
   }
 
   private follow(location: AgentLocation | undefined): void {

@@ -21,11 +21,11 @@ export class CallsPanel {
   private readonly ticks = inject(CORE_API).tickService;
 
   protected readonly voice = inject(VoicePluginApi);
-  protected readonly calls = toSignal(this.voice.ongoingCalls$, { requireSync: true });
+  protected readonly calls = toSignal(this.voice.shownCalls$, { requireSync: true });
   protected readonly stateKeys = callStateKeys;
 
   private readonly now = toSignal(
-    this.voice.ongoingCalls$.pipe(
+    this.voice.shownCalls$.pipe(
       switchMap((calls) => (calls.length > 0 ? this.ticks.getInterval().pipe(startWith(0)) : EMPTY)),
       map(() => Date.now()),
     ),

@@ -1,5 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { combineLatest, distinctUntilChanged, map, type Observable, pairwise, Subject, startWith } from 'rxjs';
+import {
+  BehaviorSubject,
+  combineLatest,
+  distinctUntilChanged,
+  map,
+  type Observable,
+  pairwise,
+  Subject,
+  startWith,
+} from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Call } from '#shared/service-api/records';
@@ -46,6 +55,12 @@ export class VoicePluginApi {
 
   readonly ongoingCalls$ = this.calls.value$.pipe(map((calls) => calls.filter(isOngoing)));
 
+  private readonly yieldedCallId = new BehaviorSubject<string | undefined>(undefined);
+  /** The ongoing calls that get a card and a place in the calls panel. */
+  readonly shownCalls$ = combineLatest([this.ongoingCalls$, this.yieldedCallId]).pipe(
+    map(([calls, yieldedId]) => calls.filter(({ queueCall }) => !queueCall || queueCall.callId !== yieldedId)),
+  );
+
   private readonly callModeChosen = new Subject<void>();
   readonly callMode$: Observable<CallMode | undefined> = this.callModeChosen.pipe(
     startWith(undefined),
@@ -58,12 +73,13 @@ export class VoicePluginApi {
     this.authentication.registerT1Scopes([scopes.voice]);
     this.calls.follow();
     // From the list and not from the events: a call may begin or end while the connection is down.
-    this.ongoingCalls$.pipe(pairwise()).subscribe(([before, now]) => {
+    this.shownCalls$.pipe(pairwise()).subscribe(([before, now]) => {
       for (const record of callRecords(before, now)) this.bus.publish(record);
     });
     this.bus.notification$
       .pipe(ofBusType(NotificationConstants.answerCall, NotificationConstants.declineCall))
       .subscribe(({ type, payload }) => {
+        if (payload === this.yieldedCallId.value) return;
         const answers = type === NotificationConstants.answerCall;
         this.act(answers ? 'answerCall' : 'declineCall', String(payload));
         // The calls panel is the only place to hang up.
@@ -82,6 +98,11 @@ export class VoicePluginApi {
   chooseCallMode(mode: CallMode): void {
     this.coreApi.storageService.set(callModeKey, mode);
     this.callModeChosen.next();
+  }
+
+  /** Leaves the call that a queue puts through under this id to the contact center, which has a card and a bar for it. */
+  yieldQueueCall(callId: string | undefined): void {
+    this.yieldedCallId.next(callId);
   }
 
   act(action: CallAction, callID: string): void {

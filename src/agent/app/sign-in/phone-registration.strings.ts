@@ -1,0 +1,70 @@
+import type { StringTable } from '../../model';
+
+const en = {
+  phoneNumber: 'Enter the phone number',
+  useAsAgent: 'you want to use as an agent',
+  signIn: 'Sign in',
+  signingIn: 'Signing in',
+  error: 'Something went wrong. Please try again',
+  warning: 'Your session has expired. Please login again.',
+  pageIsLoading: 'Page is loading',
+};
+
+export const phoneRegistrationStrings: StringTable<typeof en> = {
+  en,
+  'en-GB': en,
+  nl: {
+    phoneNumber: 'Voer het telefoonnummer in',
+    useAsAgent: 'dat u als agent wilt gebruiken',
+    signIn: 'Aanmelden',
+    signingIn: 'Bezig met aanmelden',
+    error: 'Er is iets misgegaan. Probeer het opnieuw',
+    warning: en.warning,
+    pageIsLoading: en.pageIsLoading,
+  },
+  de: {
+    phoneNumber: 'Geben Sie die Telefonnummer ein,',
+    useAsAgent: 'die Sie als Agent verwenden möchten',
+    signIn: 'Anmelden',
+    signingIn: 'Anmeldung läuft',
+    error: 'Etwas ist schiefgelaufen. Bitte versuchen Sie es erneut',
+    warning: en.warning,
+    pageIsLoading: en.pageIsLoading,
+  },
+  it: {
+    phoneNumber: 'Inserisci il numero di telefono',
+    useAsAgent: 'che vuoi usare come agente',
+    signIn: 'Accedi',
+    signingIn: 'Accesso in corso',
+    error: 'Si è verificato un problema. Riprova',
+    warning: en.warning,
+    pageIsLoading: en.pageIsLoading,
+  },
+  fr: {
+    phoneNumber: 'Saisissez le numéro de téléphone',
+    useAsAgent: 'que vous souhaitez utiliser en tant qu’agent',
+    signIn: 'Se connecter',
+    signingIn: 'Connexion en cours',
+    error: 'Un problème est survenu. Veuillez réessayer',
+    warning: en.warning,
+    pageIsLoading: en.pageIsLoading,
+  },
+  ja: {
+    phoneNumber: '電話番号を入力してください',
+    useAsAgent: 'エージェントとして使用する番号',
+    signIn: 'サインイン',
+    signingIn: 'サインイン中',
+    error: '問題が発生しました。もう一度お試しください',
+    warning: en.warning,
+    pageIsLoading: en.pageIsLoading,
+  },
+  es: {
+    phoneNumber: 'Introduzca el número de teléfono',
+    useAsAgent: 'que desea usar como agente',
+    signIn: 'Iniciar sesión',
+    signingIn: 'Iniciando sesión',
+    error: 'Algo ha salido mal. Inténtelo de nuevo',
+    warning: en.warning,
+    pageIsLoading: en.pageIsLoading,
+  },
+};

@@ -1,0 +1,60 @@
+import { screen } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { CallBarContainer } from '../../app/call-bar-container';
+import {
+  callStateActions as actions,
+  appConfigActions,
+  callConferenceActions,
+  callForwardActions,
+  errorActions,
+} from '../../state';
+import { renderView } from '../../testing/render-view';
+import { defineCallBarElement } from './element';
+
+defineCallBarElement();
+
+// The element has a React root of its own, which no test can wrap in `act`.
+beforeEach(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }));
+
+const onCall = [
+  actions.setIncomingCall({ caller: { callId: 'first', name: 'Maya' }, direction: 'inbound' }),
+  actions.setOnCall('inbound'),
+];
+const dialled = [actions.setSecondCallId('second'), actions.setWarmTransferMode()];
+const answered = actions.setSecondCallAnswered();
+const joining = actions.setConferenceDiallingMode();
+
+test.each([
+  ['Cancel', [actions.setTransferMode()], callForwardActions.setCancelTransferRequested, 1],
+  ['Cancel', dialled, callForwardActions.cancelWarmTransferRequested, 1],
+  ['Complete transfer', dialled, callForwardActions.completeWarmTransferRequested, 0],
+  ['Complete transfer', [...dialled, answered], callForwardActions.completeWarmTransferRequested, 1],
+  ['Cancel', [actions.setConferenceMode()], callConferenceActions.setCancelConferenceRequested, 1],
+  ['Cancel', [joining], callConferenceActions.cancelAddConferenceMemberRequested, 1],
+  [
+    'Join calls',
+    [joining, answered, actions.setSecondCallEnding()],
+    callConferenceActions.completeConferenceRequested,
+    0,
+  ],
+  ['Add to call', [actions.setOnConference()], actions.setConferenceSelecting, 1],
+  ['Mute', [errorActions.showNoConnectionError({ type: 'noSignalRConnection' })], actions.toggleMuteRequested, 0],
+  ['End call', [errorActions.showNoConnectionError({ type: 'noSignalRConnection' })], actions.endCallRequested, 1],
+])('%s (case %#) asks once for what the step allows', async (name, steps, request, count) => {
+  const { user, countOf } = renderView(<CallBarContainer />, { before: [...onCall, ...steps] });
+  await user.dblClick(await screen.findByRole('button', { name }));
+  expect(countOf(request)).toBe(count);
+});
+
+test('each call has an element of its own, and the desktop none', () => {
+  const element = () => document.querySelector('app-call-bar');
+  const { dispatch } = renderView(<CallBarContainer />, { before: onCall });
+  const first = element();
+  expect(JSON.parse(first?.getAttribute('caller') ?? '')).toEqual({ callId: 'first', name: 'Maya' });
+  dispatch(actions.setEndCall());
+  expect(element()).toBeNull();
+  dispatch(...onCall);
+  expect([first, null]).not.toContain(element());
+  dispatch(appConfigActions.setAppType('mirrow'));
+  expect(element()).toBeNull();
+});
