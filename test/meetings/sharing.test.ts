@@ -47,6 +47,8 @@ test('a shared screen is marked, streamed and drawn on, and takes clicks except 
 
   await meeting.click('#draw');
   await meeting.getByText('Drag across the picture').waitFor();
+  const tooDeep = `{"id":${'['.repeat(50_000)}${']'.repeat(50_000)}}`;
+  await meeting.evaluate(`preloadedApi.remote.ipcRenderer.sendAnnotatorMapEvent('${tooDeep}')`);
   const stroke = JSON.stringify({
     id: 'attendee',
     points: [

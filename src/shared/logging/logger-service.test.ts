@@ -30,6 +30,7 @@ test.each([
   ],
   [[1, 2], { 0: 1, 1: 2 }],
   [null, {}],
+  [{ bytes: new Uint8Array(5) }, { bytes: 'stripped array(5)' }],
   [
     { a: twice, b: twice },
     { a: twice, b: twice },
@@ -76,6 +77,13 @@ test('neither a failing processor nor a failing getter reaches the caller or los
   const item = Object.defineProperty({}, 'member', { get: fail, enumerable: true });
   new LoggerService('[Web]', [new IpcLogProcessor({ send: fail }), relay()]).info('still here', item);
   expect(lines).toEqual(['1 [Web];still here;stripped value']);
+});
+
+test('a small object that holds itself many times makes no endless entry', () => {
+  const knot: Record<string, unknown> = {};
+  for (let key = 0; key < 300; key++) knot[key] = knot;
+  const { data } = new LoggerService('[Web]', []).getSafeForLoggingEntry({ label: '', message: '', data: [knot] });
+  expect(JSON.stringify(data).length).toBeLessThan(1_000_000);
 });
 
 test('an object met again is written as circular', () => {

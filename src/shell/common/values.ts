@@ -8,6 +8,9 @@ export type Encoded = string | number | boolean | null | { [key: string]: Encode
 type Refer = (value: object) => Encoded | undefined;
 type Resolve = (reference: Encoded) => unknown;
 
+/** A value that only just fits the stack when it is read would overflow it when it is passed on. */
+const deepestNesting = 200;
+
 const errorClasses = [EvalError, RangeError, ReferenceError, SyntaxError, TypeError, URIError];
 const viewClasses: Record<string, new (buffer: ArrayBuffer) => ArrayBufferView> = {
   BigInt64Array,
@@ -120,6 +123,7 @@ export function encode(root: unknown, refer?: Refer): Encoded {
 
 export function decode(root: Encoded, resolve?: Resolve): unknown {
   const objects: object[] = [];
+  let depth = 0;
 
   function met<Item extends object>(item: Item): Item {
     objects.push(item);
@@ -137,6 +141,13 @@ export function decode(root: Encoded, resolve?: Resolve): unknown {
 
   function value(item: Encoded): unknown {
     if (typeof item !== 'object' || item === null) return item;
+    if (++depth > deepestNesting) throw new RangeError('The value is nested too deeply');
+    const decoded = nested(item);
+    depth--;
+    return decoded;
+  }
+
+  function nested(item: Extract<Encoded, object>): unknown {
     if (!Array.isArray(item)) return fill(met({}), item);
 
     const [mark, first, second, third] = item;

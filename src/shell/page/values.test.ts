@@ -42,3 +42,9 @@ test('a member named "__proto__" stays a member', () => {
 test.each([() => {}, Symbol('s'), Promise.resolve(), new WeakMap()])('%o is refused', (value) => {
   expect(() => encode({ deep: [value] })).toThrow("can't be copied");
 });
+
+test('a value that is nested too deeply to be passed on is not read', () => {
+  const nest = (levels: number) => Array.from({ length: levels }).reduce((inner) => ({ inner }), 0);
+  expect(copy(nest(100))).toEqual(nest(100));
+  expect(() => copy(nest(1000))).toThrow('nested too deeply');
+});

@@ -6,8 +6,9 @@ import {
   ScreenPreviewEventNames,
 } from '#shared/channels/annotations';
 import type { PresenterDisplayInfo, SharedScreenData } from '#shared/channels/types';
-import { app, type Display, desktop, type Page } from '#shell';
+import { app, type Display, desktop, type MessageEvent, type Page } from '#shell';
 import { channels } from '../../../messaging/channels';
+import { failedToHandle, guarded } from '../../guarded';
 import type { MeetingContext } from '../meeting-context';
 import { resolveDisplay } from './resolve-display';
 
@@ -78,10 +79,15 @@ export class ScreenAnnotationBridge {
       const display = resolve(shared);
       events.emit(AnnotationEventNames.ScreenId, page, display && presenterDisplayInfo(display, page, shared));
     });
-    channels.on(AnnotationEventNames.Map, ({ page }, text) => {
+    // An attendee wrote this text, and what it parses to may be too deep to pass on.
+    const takeStroke = ({ page }: MessageEvent, text: string) => {
       const stroke = parseStroke(text);
       if (stroke) events.emit(AnnotationEventNames.Map, page, stroke);
-    });
+    };
+    channels.on(
+      AnnotationEventNames.Map,
+      guarded(this.context.loggerService, failedToHandle(AnnotationEventNames.Map), takeStroke),
+    );
     channels.on(ScreenPreviewEventNames.Preview, ({ page }, shared) => {
       this.log(ScreenPreviewEventNames.Preview, shared);
       events.emit(ScreenPreviewEventNames.Preview, page, resolve(shared));
