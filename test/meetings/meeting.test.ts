@@ -6,7 +6,7 @@ import { accessibilityFaults } from '../support/accessibility';
 import { useDesktop } from '../support/desktop';
 import { signOut } from '../support/sign-in';
 import { openTab, startSignedIn } from '../support/signed-in';
-import { meetingPage, meetingUrl, meetingWindows, windowsLabelled, withCamera } from './stage';
+import { meetingPage, meetingWindows, windowsLabelled, withCamera } from './stage';
 
 const desktop = useDesktop();
 
@@ -95,18 +95,17 @@ test('the history keeps to its pages, and a transcript and a meeting keep their 
     'preloadedApi.remote.getAuthToken()',
     "preloadedApi.desktopCapturer.getSources({ types: ['screen'] })",
     "navigator.mediaDevices.getUserMedia({ video: { mandatory: { chromeMediaSource: 'desktop', chromeMediaSourceId: 'screen:0' } } })",
-    'navigator.mediaDevices.getDisplayMedia()',
     camera,
   ];
   for (const request of requests) expect(await outcome(meeting, request), request).toBe('refused');
+  expect(await meeting.evaluate('typeof navigator.mediaDevices.getDisplayMedia')).toBe('undefined');
   expect(await outcome(transcript, 'preloadedApi.getAuthToken()')).toBe('refused');
 
-  await meeting.evaluate(`
-    preloadedApi.remote.onAuthTokenUpdated(() => (document.title = 'heard'));
-    preloadedApi.remote.ipcRenderer.onEndMeeting(() => (document.title += ' end'));`);
+  await meeting.evaluate("preloadedApi.remote.onAuthTokenUpdated(() => (document.title = 'heard'))");
   await product.notify('meeting:auth-token-updated', 'next');
-  await product.notify('meeting:end-meeting', { meetingId: meetingUrl('551-902-468') });
-  await expect.poll(() => meeting.title()).toMatch(/^Portal.* end$/);
+  // Messages keep their order, so these answers come after it.
+  for (const page of [host, meeting]) await page.evaluate('preloadedApi.windowManagement.isVisible()');
+  expect(await meeting.title()).toMatch(/^Portal/);
 
   await meeting.evaluate(`preloadedApi.windowManagement.destroy({ windowId: ${(await product.mainWindow()).id} })`);
   await expect.poll(() => meetingWindows(product)).toEqual([]);

@@ -22,12 +22,6 @@ window.open = (url) => {
   return null;
 };
 
-// The browser's picker would offer the screen to any page, and can't be switched off.
-if (self.MediaDevices) {
-  MediaDevices.prototype.getDisplayMedia = () =>
-    Promise.reject(new DOMException('Permission denied', 'NotAllowedError'));
-}
-
 if ((isGuest ? parent : self) === top) {
   const host = document.createElementNS('http://www.w3.org/1999/xhtml', 'div');
   host.attachShadow({ mode: 'open' });

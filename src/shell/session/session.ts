@@ -107,6 +107,8 @@ export const session = new ShellSession();
 export function sessionSwitches(): [name: string, value?: string][] {
   isUserAgentFixed = true;
   const refused = Object.entries(deviceFeatures).flatMap(([type, name]) => (allowedDevices.includes(type) ? [] : name));
+  // Its picker would offer the screen to any page, also in a frame that the shell's scripts don't reach.
+  refused.push('GetDisplayMedia');
   // A page that came back from that cache would have missed its messages, and would not get its scripts anew.
   const switches: [string, string?][] = [
     ['disable-back-forward-cache'],
