@@ -20,7 +20,7 @@ async function startLogin(script: string) {
   return { product, requests };
 }
 
-test('a remote page opens one address outside for a click, and none without', async () => {
+test('a remote page opens one address outside for a click, and none without; the popup gets only its own', async () => {
   const { product, requests } = await startLogin(`
     const openMany = (name) => { for (let n = 0; n < 100; n++) open('https://' + name + '.example/' + n) };
     document.querySelector('button').onclick = ({ isTrusted }) => openMany(isTrusted ? 'asked' : 'unasked');
@@ -36,6 +36,19 @@ test('a remote page opens one address outside for a click, and none without', as
   await expect.poll(() => product.home.opened()).toContain('https://asked.example/0');
   await product.inHost(({ ipcRenderer }) => ipcRenderer.invoke('shell:open-external', 'https://last.example/'));
   expect(product.home.opened()).toEqual(['https://asked.example/0', 'https://last.example/']);
+
+  const attacks: Record<string, unknown[]> = {
+    'storage:setItem': ['stolen', '1'],
+    'window:destroy': [{ windowId: (await product.mainWindow()).id }],
+    'app:register-protocol': ['stolen'],
+    'notifications:app-notification': [{ type: 'authentication:auth-code' }],
+    'notification-window:serviceEvent': [{ type: 'authentication:auth-code' }],
+  };
+  const popup = await product.page('/notifications/');
+  for (const [channel, args] of Object.entries(attacks)) {
+    await popup.evaluate(`preloadedApi.ipcRenderer.send('${channel}', ...${JSON.stringify(args)})`);
+    await expect.poll(() => product.log()).toMatch(new RegExp(`"${channel}","problem":"page \\d+ may not`));
+  }
 });
 
 test('the login page can neither crash the application, nor forge a log record, nor download', async () => {
