@@ -4,7 +4,7 @@ import { accessibilityFaults } from '../support/accessibility';
 import { launchProduct, type RunningProduct, startProduct } from '../support/product';
 import { signIn } from '../support/sign-in';
 import { startSignedIn } from '../support/signed-in';
-import { crash, designReview, meetingPage, meetingWindows, startMeeting } from './stage';
+import { crash, designReview, meetingPage, meetingUrl, meetingWindows, startMeeting } from './stage';
 
 const follow = ({ home }: RunningProduct, link: string) => launchProduct({ home, args: [link] }).exited;
 
@@ -55,9 +55,15 @@ test("a user's link opens with their token, and twenty meetings leave nothing be
 
   const renderers = () => product.home.processes().filter(({ command }) => command.includes('--type=renderer')).length;
   const before = { windows: (await product.get<unknown[]>('windows')).length, renderers: renderers() };
-  for (let count = 0; count < 20; count++) {
-    const page = await startMeeting(product);
-    await Promise.all([page.waitForEvent('close'), product.notify('meeting:end-meeting', { meetingId: designReview })]);
+  const ids = ['a', 'b', 'c', 'd', 'e'];
+  const loaded = () => product.log().match(/send event.*meeting:loaded-successfully/g)?.length ?? 0;
+  for (let round = 1; round <= 4; round++) {
+    for (const meetingId of ids) {
+      await product.notify('meeting:start-meeting', { meetingId, loginUrl: meetingUrl(designReview), title: '' });
+    }
+    await expect.poll(loaded, { timeout: 45_000 }).toBe(1 + round * ids.length);
+    for (const meetingId of ids) await product.notify('meeting:end-meeting', { meetingId });
+    await expect.poll(() => meetingWindows(product)).toEqual([]);
   }
   await expect.poll(() => product.get('windows')).toHaveLength(before.windows);
   // The browser keeps one process in reserve, at times.

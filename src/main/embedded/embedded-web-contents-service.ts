@@ -7,7 +7,7 @@ import type { WebViewRegistration } from '#shared/channels/types';
 import { webviewInitialNavigationUrl } from '#shared/channels/web-view';
 import { createPrefixedLogger, type Logger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
-import { type Guest, type GuestAttributes, type GuestSettings, type ShellEvent, session } from '#shell';
+import { type Guest, type GuestAttributes, type GuestSettings, type PageId, type ShellEvent, session } from '#shell';
 import { openExternal } from '../links/external-links';
 import { hasTrackingWindow, trackWindow, untrackWindow } from '../logging/window-registry';
 import { channels } from '../messaging/channels';
@@ -37,7 +37,7 @@ export class EmbeddedWebContentsService {
   private readonly subscriptions = new Subscription();
   private readonly allowedUrls = new Set([webviewInitialNavigationUrl]);
   /** An id in a message can name only one of these, never a window's own page. */
-  private readonly attached = new Map<number, Guest>();
+  private readonly attached = new Map<PageId, Guest>();
   private readonly registered = new Set<Guest>();
   /** Also stored: a user may quit without signing out, and the next one must not find their data. */
   private readonly partitionsToClearCookiesOnLogout = new Set<string>();
@@ -135,7 +135,7 @@ export class EmbeddedWebContentsService {
     });
   }
 
-  private async closeGracefully(id: number): Promise<boolean> {
+  private async closeGracefully(id: PageId): Promise<boolean> {
     this.logger.info('will destroy-webview gracefully', id);
     const guest = this.attached.get(id);
     if (!guest) {

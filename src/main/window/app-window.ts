@@ -28,6 +28,7 @@ import {
   type MenuItem,
   type Page,
   type PageEvents,
+  type PageId,
   type Rectangle,
   type ShellEvent,
   type ShellWindow,
@@ -127,7 +128,7 @@ export abstract class AppWindow {
   // Life cycle
 
   /** The page's id. Window commands use another, that of the native window. */
-  get id(): number {
+  get id(): PageId {
     return this.window.page.id;
   }
 

@@ -1,6 +1,6 @@
 import { WindowCommands, WindowQueries } from '#shared/channels/names';
 import type { MessageArguments, Reply } from '#shared/channels/types';
-import { type MessageEvent, type ShellWindow, windows } from '#shell';
+import { type MessageEvent, type ShellWindow, type WindowId, windows } from '#shell';
 import { channels } from '../messaging/channels';
 import { mayCommandOtherWindows } from '../messaging/sender-rights';
 import { windowManagementChannels } from './window-rights';
@@ -57,6 +57,6 @@ function listenFor<Name extends Command>(command: Name): void {
 }
 
 /** The window with that id; without one, or without the right to name one, the sender's own. */
-function findTarget(event: MessageEvent, windowId: number | string = 0): ShellWindow | undefined {
+function findTarget(event: MessageEvent, windowId: WindowId | string = 0): ShellWindow | undefined {
   return windows.byId((mayCommandOtherWindows(event.page) && Number(windowId)) || event.window.id);
 }

@@ -47,9 +47,12 @@ export interface PageEvents {
   destroyed: [];
 }
 
+/** Pages and windows are counted apart. A number from a message may be either; the one is never the other. */
+export type PageId = number & { readonly counts?: 'pages' };
+
 /** What a window shows. Files of the application folder have `file:` addresses in every call and event. */
 export interface Page extends EventSource<PageEvents> {
-  readonly id: number;
+  readonly id: PageId;
   readonly url: string;
   /** The system's id of the page's process: known when `load` resolves and when the page asks, 0 before. */
   readonly pid: number;

@@ -1,7 +1,9 @@
 import type { EventSource } from './events';
 import type { Rectangle } from './geometry';
 import type { MenuItem } from './menu';
-import type { Page, PageOptions, WindowPage } from './page';
+import type { Page, PageId, PageOptions, WindowPage } from './page';
+
+export type WindowId = number & { readonly counts?: 'windows' };
 
 export interface WindowOptions extends Partial<Rectangle> {
   minWidth?: number;
@@ -74,7 +76,7 @@ export interface WindowEvents {
  * native window exists. Commands to a destroyed window do nothing.
  */
 export interface ShellWindow extends EventSource<WindowEvents> {
-  readonly id: number;
+  readonly id: WindowId;
   readonly page: WindowPage;
   readonly title: string;
   readonly destroyed: boolean;
@@ -146,8 +148,8 @@ export interface Windows {
   /** In the order of their creation. */
   all(): ShellWindow[];
   focused(): ShellWindow | undefined;
-  byId(id: number): ShellWindow | undefined;
+  byId(id: WindowId): ShellWindow | undefined;
   /** For a guest, the window that embeds it. */
   byPage(page: Page): ShellWindow | undefined;
-  pageById(id: number): Page | undefined;
+  pageById(id: PageId): Page | undefined;
 }

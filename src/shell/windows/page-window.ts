@@ -1,6 +1,6 @@
 import type { Point, Rectangle, Size } from '../api/geometry';
 import type { MenuItem } from '../api/menu';
-import type { ShellWindow, WindowAbilities, WindowEvents, WindowOptions } from '../api/window';
+import type { ShellWindow, WindowAbilities, WindowEvents, WindowId, WindowOptions } from '../api/window';
 import type { Browser } from '../browser/browser';
 import { TargetClosedError } from '../browser/connection';
 import type { Displays } from '../desktop/displays';
@@ -88,7 +88,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   private closing = false;
 
   constructor(
-    readonly id: number,
+    readonly id: WindowId,
     private readonly options: WindowOptions,
     appId: string,
     private readonly surroundings: WindowSurroundings,

@@ -1,5 +1,5 @@
-import type { Page } from '../api/page';
-import type { WindowEvents, WindowOptions, Windows } from '../api/window';
+import type { Page, PageId } from '../api/page';
+import type { WindowEvents, WindowId, WindowOptions, Windows } from '../api/window';
 import { Emitter } from '../emitter';
 import { guests, pages } from '../page/pages';
 import type { TestChannel } from '../test-channel';
@@ -8,7 +8,7 @@ import { PageWindow, type WindowSurroundings } from './page-window';
 export class WindowList extends Emitter<{ closed: [] }> implements Windows {
   /** For windows made from now on. */
   appId?: string;
-  private readonly windows = new Map<number, PageWindow>();
+  private readonly windows = new Map<WindowId, PageWindow>();
   private surroundings?: Omit<WindowSurroundings, 'onClosed'>;
   private lastId = 0;
 
@@ -50,7 +50,7 @@ export class WindowList extends Emitter<{ closed: [] }> implements Windows {
       .sort((a, b) => b.focusedAt - a.focusedAt)[0];
   }
 
-  byId(id: number): PageWindow | undefined {
+  byId(id: WindowId): PageWindow | undefined {
     return this.windows.get(id);
   }
 
@@ -59,7 +59,7 @@ export class WindowList extends Emitter<{ closed: [] }> implements Windows {
     return this.all().find((window) => window.page === shown);
   }
 
-  pageById(id: number): Page | undefined {
+  pageById(id: PageId): Page | undefined {
     return pages.get(id) ?? guests.get(id);
   }
 }

@@ -15,7 +15,12 @@ function isSameHost(url: string, loginUrl: string, logger: Logger): boolean {
 }
 
 /** Emits once, when the window can't show its meeting. Its page draws the title bar, so it couldn't even be closed. */
-export function loadFailure$(window: AppWindow, loginUrl: string, logger: Logger): Observable<unknown> {
+export function loadFailure$(
+  window: AppWindow,
+  ready$: Observable<unknown>,
+  loginUrl: string,
+  logger: Logger,
+): Observable<unknown> {
   const refused$ = window.didNavigate$.pipe(
     filter(({ event: [, , code] }) => code !== 200),
     tap(({ event: [, url, code, status] }) =>
@@ -36,7 +41,7 @@ export function loadFailure$(window: AppWindow, loginUrl: string, logger: Logger
     tap(({ event: [, details] }) => logger.error("The meeting window's page process is gone", details)),
   );
   const silent$ = timer(loadLimitMs).pipe(
-    takeUntil(window.readyToShow$),
+    takeUntil(ready$),
     tap(() => logger.error('Meeting window loading failed', { description: 'No answer', url: withoutQuery(loginUrl) })),
   );
   return merge(refused$, failed$, crashed$, silent$).pipe(take(1));

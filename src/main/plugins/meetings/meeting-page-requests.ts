@@ -9,7 +9,7 @@ import type { MeetingWindowRecord } from './meeting-window-state-service';
 
 interface MeetingWindows {
   isSignedOut(): boolean;
-  cameToLife(): void;
+  cameToLife(page: Page): void;
   needsSignIn(meeting: MeetingWindowRecord): void;
   ended(meeting: MeetingWindowRecord): void;
 }
@@ -52,7 +52,7 @@ export function answerMeetingPages(context: MeetingContext, windows: MeetingWind
       compactModeCompatible: true,
       titleBarCompatible: true,
     });
-    windows.cameToLife();
+    windows.cameToLife(page);
   });
   on(names.meetingClientRequestSystemInfo, async (page) =>
     channels.push(page, names.meetingClientResponseSystemInfo, await context.systemInfoService.getInfo()),

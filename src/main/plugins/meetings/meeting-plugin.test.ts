@@ -67,6 +67,14 @@ describe('meeting windows', () => {
     ['a foreign frame fails', failedLoad(-105, 'https://stranger.example/', false), false],
     ['a foreign download replaces a load', failedLoad(-3, 'https://stranger.example/', true), false],
     [
+      'it runs, though a picture never arrives',
+      (window: FakeWindow) => {
+        window.script.send('plenova:client:get-supported-features');
+        vi.advanceTimersByTime(60_000);
+      },
+      false,
+    ],
+    [
       'it has loaded long ago',
       (window: FakeWindow) => window.raise('ready-to-show') && vi.advanceTimersByTime(60_000),
       false,
@@ -81,6 +89,24 @@ describe('meeting windows', () => {
       ['meeting:did-meeting-left', { meetingId: 'a' }],
       ['meeting:can-not-load', meeting('a')],
     ]);
+  });
+
+  test("leaving asks the service's page to end, and closes a stranger's", () => {
+    const { join, hostSends } = start();
+    const [own, strange] = [join('a'), join('b')];
+    strange.page.url = 'https://stranger.example/';
+    for (const meetingId of ['a', 'b']) hostSends('meeting:end-meeting', { meetingId });
+    expect(own.page.received).toEqual([['plenova:client:end-meeting', { skipConfirmation: true }]]);
+    expect([own.destroyed, strange.destroyed]).toEqual([false, true]);
+  });
+
+  test('a new host page hears of the meetings that are open', () => {
+    const { join, hostSends, hostHeard } = start();
+    join('a').raise('ready-to-show');
+    join('still loading');
+    hostHeard.length = 0;
+    hostSends('ipc:initialized');
+    expect(hostHeard).toEqual([['meeting:loaded-successfully', { meetingId: 'a' }]]);
   });
 
   test('the cache is bypassed only after a page that never came to life', () => {

@@ -1,10 +1,11 @@
-import { concatMap, filter, from, map, of, Subscription, switchMap, take, timer } from 'rxjs';
+import { concatMap, filter, from, map, merge, of, Subject, Subscription, switchMap, take, timer } from 'rxjs';
 import { withoutQuery } from '#shared/addresses/without-query';
 import * as names from '#shared/channels/meetings';
+import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { BusPayload, BusType, StartMeetingPayload } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
-import { app, session } from '#shell';
+import { app, type PageId, session } from '#shell';
 import type { AuthenticationStatus } from '../../authentication/authentication-service';
 import { shellEvents } from '../../subscriptions/shell-events';
 import type { AppWindow } from '../../window/app-window';
@@ -25,6 +26,7 @@ const restoreStepMs = 10;
 export class MeetingWindowService {
   private readonly logger: Logger;
   private readonly subscriptions = new Subscription();
+  private readonly cameToLife = new Subject<PageId>();
   private status: AuthenticationStatus = 'NotInitialized';
   private mainWindow?: AppWindow;
   private isLogoutInProcess = false;
@@ -60,6 +62,7 @@ export class MeetingWindowService {
       context.meetings.getMeetingWindowByMeetingId(meetingId)?.showAndFocus();
     });
     this.onRecord(names.endMeetingEvent, ({ meetingId }) => this.askToEnd(meetingId));
+    this.onRecord(NotificationConstants.ipcInitialized, () => this.announceOpenMeetings());
     this.onRecord(names.meetingLogoutEvent, () => this.signOut());
     this.onRecord(names.meetingError, (error) => logger.error('[Meeting Error] Unhandled meeting error', error));
     this.onRecord(names.AuthEvents.AuthTokenUpdated, (token) => token && this.updateToken(token));
@@ -67,7 +70,10 @@ export class MeetingWindowService {
     subscriptions.add(
       answerMeetingPages(context, {
         isSignedOut: () => this.isSignedOut,
-        cameToLife: () => (this.meetingWasLoadSuccessfully = true),
+        cameToLife: ({ id }) => {
+          this.meetingWasLoadSuccessfully = true;
+          this.cameToLife.next(id);
+        },
         needsSignIn: (meeting) => {
           this.closeUnannounced(meeting);
           this.liveMainWindow?.showAndFocus();
@@ -153,8 +159,10 @@ export class MeetingWindowService {
         .pipe(filter(({ event: [, url] }) => configuration.isTrusted(url)))
         .subscribe(({ event: [, url] }) => group.add(session.allowMedia(new URL(url).origin))),
     );
+    // One picture that never arrives keeps a page loading, though its meeting runs.
+    const ready$ = merge(window.readyToShow$, this.cameToLife.pipe(filter((id) => id === window.id)));
     group.add(
-      window.readyToShow$.pipe(take(1)).subscribe(() => {
+      ready$.pipe(take(1)).subscribe(() => {
         meetings.updateMeetingState(meetingId, MeetingWindowState.Loaded);
         window.showAndFocus();
         hostQueue.notify(names.meetingLoadedSuccessfullyEvent, { meetingId });
@@ -166,7 +174,7 @@ export class MeetingWindowService {
       ),
     );
     group.add(
-      loadFailure$(window, loginUrl, logger).subscribe(
+      loadFailure$(window, ready$, loginUrl, logger).subscribe(
         guarded(logger, 'Failed to handle fail event', () => {
           meetings.updateMeetingState(meetingId, MeetingWindowState.Failed);
           window.closeAndDestroy();
@@ -174,6 +182,14 @@ export class MeetingWindowService {
         }),
       ),
     );
+  }
+
+  /** Meetings outlive a host page that is lost or reloaded. Its successor has to list them and renew their tokens. */
+  private announceOpenMeetings(): void {
+    const { meetings, hostQueue } = this.context;
+    for (const { meetingId, state } of meetings.getAllMeetings()) {
+      if (state === MeetingWindowState.Loaded) hostQueue.notify(names.meetingLoadedSuccessfullyEvent, { meetingId });
+    }
   }
 
   private closing(window: AppWindow): void {
@@ -216,6 +232,11 @@ export class MeetingWindowService {
     this.logger.info('Closing a window for a meeting', { meetingId });
     const window = this.context.meetings.getMeetingWindowByMeetingId(meetingId);
     if (!window) return;
+    // A stranger's page wouldn't, and shows no title bar either.
+    if (!this.context.configuration.isTrusted(window.getUrl())) {
+      window.closeAndDestroy();
+      return;
+    }
     this.logger.info('Send message to window', { eventId: names.meetingClientEndMeeting, windowId: window.id });
     window.ipcSend(names.meetingClientEndMeeting, { skipConfirmation: true });
   }

@@ -1,3 +1,4 @@
+import type { PageId } from '#shell';
 import type { AppWindow } from '../../window/app-window';
 
 export const MeetingWindowState = { Loading: 0, Loaded: 1, Failed: 2 } as const;
@@ -10,7 +11,7 @@ export interface MeetingWindowRecord {
   readonly authToken?: string;
 }
 
-/** The open meetings, in the order in which they were opened. An `AppWindow`'s id is that of its page. */
+/** The open meetings, in the order in which they were opened. */
 export class MeetingWindowStateService {
   private readonly records = new Map<string, MeetingWindowRecord>();
 
@@ -34,7 +35,7 @@ export class MeetingWindowStateService {
     return [...this.records.values()];
   }
 
-  getMeetingByWindowId(pageId: number | undefined): MeetingWindowRecord | undefined {
+  getMeetingByWindowId(pageId: PageId | undefined): MeetingWindowRecord | undefined {
     return this.getAllMeetings().find(({ appWindow }) => appWindow.id === pageId);
   }
 
@@ -42,7 +43,7 @@ export class MeetingWindowStateService {
     return this.records.get(meetingId)?.appWindow;
   }
 
-  getMeetingWindowByAppWindowId(pageId: number | undefined): AppWindow | undefined {
+  getMeetingWindowByAppWindowId(pageId: PageId | undefined): AppWindow | undefined {
     return this.getMeetingByWindowId(pageId)?.appWindow;
   }
 

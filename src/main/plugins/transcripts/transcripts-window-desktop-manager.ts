@@ -3,6 +3,7 @@ import { take } from 'rxjs';
 import { createUrlObject } from '#shared/addresses/create-url-object';
 import { TranscriptsAuthQueries, TranscriptsWindowIpcEvents } from '#shared/channels/transcripts';
 import type { TranscriptsWindowProps } from '#shared/channels/types';
+import type { PageId } from '#shell';
 import { channels } from '../../messaging/channels';
 import { logFailure } from '../../subscriptions/log-failure';
 import type { AppWindow } from '../../window/app-window';
@@ -17,7 +18,7 @@ export class TranscriptsWindowDesktopManager {
 
   constructor(private readonly context: PluginInitializationParameters) {}
 
-  get windowId(): number | undefined {
+  get windowId(): PageId | undefined {
     return this.activeTranscriptsWindow?.appWindow.id;
   }
 

@@ -6,6 +6,7 @@ import {
   meetingClientTogglePresenterAnnotationEvent,
 } from '#shared/channels/annotations';
 import { meetingClientEndMeeting } from '#shared/channels/meetings';
+import type { PageId } from '#shell';
 import { channels } from '../../../messaging/channels';
 import type { MeetingContext } from '../meeting-context';
 
@@ -19,7 +20,7 @@ export class PresenterAnnotationNotificationService {
 
   initialize(): void {
     const { meetings, fileStorageService, loggerService: logger } = this.context;
-    const windowOf = (windowId?: number) => meetings.getMeetingWindowByAppWindowId(windowId);
+    const windowOf = (windowId?: PageId) => meetings.getMeetingWindowByAppWindowId(windowId);
     const listeners = [
       channels.on(AnnotationWindowCommands.AppShutdown, (_event, { windowId }) => {
         const window = windowOf(windowId);
