@@ -12,6 +12,8 @@ export const body = css({
   overflowX: 'auto',
   '.ProseMirror': { padding: 20, outline: 'none', overflowWrap: 'anywhere', userSelect: 'text' },
   '.ProseMirror[contenteditable="true"]': { minHeight: 240 },
+  // A quote can't cover what is typed above it, and is not painted anew at each key.
+  '.ProseMirror > blockquote': { contain: 'paint !important', overflowX: 'auto' },
   // The places for a caret around pictures and breaks would show as empty lines.
   '[contenteditable="false"] :is(img.ProseMirror-separator, .ProseMirror-trailingBreak:not(:only-child))': {
     display: 'none !important',
