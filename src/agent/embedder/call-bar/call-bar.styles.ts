@@ -33,7 +33,8 @@ export const parties = css({
 
 export const party = css({
   display: 'flex',
-  flex: '0 1 auto',
+  flex: '1 1 0',
+  maxWidth: 'max-content',
   alignItems: 'center',
   gap: 'var(--space-3)',
   minWidth: 0,
