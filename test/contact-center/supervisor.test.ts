@@ -10,17 +10,19 @@ import { openTab, startSignedIn } from '../support/signed-in';
 const desktop = useDesktop();
 
 const named = (name: string) => `[autotest-selector="${name}"]`;
+const tile = (title: string) => `.grid-stack-item:has([aria-label="${title}"])`;
 
 async function openView(host: Page, name: string): Promise<void> {
   await openTab(host, 'contact-center');
   await host.getByRole('link', { name, exact: true }).click();
 }
 
-async function drag(host: Page, from: string, across: number, down: number): Promise<void> {
-  await host.hover(from);
-  const { x = 0, y = 0 } = (await host.locator(from).boundingBox()) ?? {};
+async function dragToNextColumn(host: Page, handle: string): Promise<void> {
+  await host.hover(handle);
+  const { x = 0, y = 0, width = 0, height = 0 } = (await host.locator(handle).boundingBox()) ?? {};
+  const column = await host.$eval('.grid-stack', (grid) => grid.clientWidth / 4);
   await host.mouse.down();
-  await host.mouse.move(x + across, y + down, { steps: 10 });
+  await host.mouse.move(x + width / 2 + column, y + height / 2, { steps: 10 });
   await host.mouse.up();
 }
 
@@ -70,7 +72,7 @@ test('the dashboard follows the center, and is there again at the next start as 
   await host.click(named('waiting-column-header'));
   await openView(host, 'Dashboard');
 
-  const gauge = '.grid-stack-item:has([aria-label="Service Level"])';
+  const gauge = tile('Service Level');
   await host.waitForSelector(`${gauge} path[stroke="rgba(131,199,8,1)"]`);
   await service.control('metric', { type: 'serviceLevel', value: '42' });
   await host.waitForSelector(`${gauge} path[stroke="rgba(255,99,98,1)"]`);
@@ -78,25 +80,31 @@ test('the dashboard follows the center, and is there again at the next start as 
   expect(logged.join()).toContain('WebSocket connected');
   expect(logged.join() + product.log()).not.toContain('access_token=');
 
-  await host.locator(named('widget-options-button')).last().press('Enter');
-  await host.locator(`${named('widget-delete-button')}:focus`).press('Enter');
-  await host.press(named('add-widget-button'), 'Enter');
-  await host.locator(`${named('datasource-dropdown')}:focus`).press('l');
-  await host.press(named('create-button'), 'Enter');
   await host.click('app-inline-input-with-actions button');
   await host.fill('#input-inline-text', 'Early shift');
   await host.keyboard.press('Enter');
   await host.getByRole('button', { name: 'Early shift' }).waitFor();
+  await host.press(`${tile('Avg. Wait Time')} ${named('widget-options-button')}`, 'Enter');
+  await host.locator(`${named('widget-delete-button')}:focus`).press('Enter');
 
-  await host.hover(gauge);
-  await drag(host, `${gauge} .ui-resizable-se`, 300, 0);
-  const isMoved = (body: string | null) => body?.replaceAll('\\', '').includes('{"x":2,"y":0,"w":2,"h":1}') ?? false;
-  const saved = host.waitForResponse((response) => isMoved(response.request().postData()));
-  await drag(host, `${gauge} ${named('drag-drop-handle')}`, 660, 0);
+  // In the lower row, where a resize must not set the page scrolling.
+  const talkTime = tile('Avg. Talk Time');
+  await host.hover(talkTime);
+  await dragToNextColumn(host, `${talkTime} .ui-resizable-se`);
+  await expect.poll(() => layoutOf(host)).toContain('Avg. Talk Time,0,1,2,');
+  await dragToNextColumn(host, `${gauge} ${named('drag-drop-handle')}`);
+  await expect.poll(() => layoutOf(host)).toContain('Service Level,1,0,,');
+  await service.control('metric', { type: 'serviceLevel', value: '60' });
+  await host.waitForSelector(`${gauge} path[stroke="rgba(255,181,79,1)"]`);
+
+  // Last, as a new widget is scrolled into view a little later.
+  const saved = host.waitForResponse((response) => /Longest Wait Time/.test(response.request().postData() ?? ''));
+  await host.press(named('add-widget-button'), 'Enter');
+  await host.locator(`${named('datasource-dropdown')}:focus`).press('l');
+  await host.press(named('create-button'), 'Enter');
+  await host.waitForSelector(tile('Longest Wait Time'));
   const layout = await layoutOf(host);
-  expect(layout).toContain('Service Level,2,0,2,');
-  expect(layout.join()).toMatch(/Longest Wait Time/);
-  expect(layout.join()).not.toMatch(/Agents Logged In/);
+  expect(layout.join()).not.toContain('Avg. Wait Time');
   await openView(host, 'Queues');
   await saved;
 

@@ -191,6 +191,19 @@ describe('changes', () => {
     expect(stage.saves).toMatchObject([[{ title: 'agents' }]]);
   });
 
+  it('saves at the next visit what it failed to save, and still shows', async () => {
+    const route = 'PUT /v1/dashboards/a%2Fb/payload';
+    stage.answers[route] = 500;
+    await stage.open();
+    await deleteFirstWidget();
+    await stage.pass(1000);
+    await stage.leave();
+    stage.answers[route] = {};
+    await stage.open();
+    expect(textsOf('widget-title')).toEqual(['agents']);
+    expect(stage.saves).toMatchObject([[{ title: 'agents' }], [{ title: 'agents' }]]);
+  });
+
   it('shows every widget in a narrow window, also at the next visit, and saves the wide layout from there', async () => {
     const wide = Array.from({ length: 8 }, (_, place) => widget('calls', place));
     stage.answers['GET /v1/dashboards'] = [stored(wide)];

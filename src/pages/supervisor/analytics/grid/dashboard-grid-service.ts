@@ -41,6 +41,7 @@ export class DashboardGridService {
   private readonly loads = new Subject<GridWidgetItem[]>();
   private readonly creations = new Subject<GridWidgetItem>();
   private readonly deletions = new Subject<string>();
+  private readonly unsaved = new Subject<GridWidgetItem[]>();
   private dashboardId?: string;
   private hasUnsavedChanges = false;
 
@@ -49,6 +50,8 @@ export class DashboardGridService {
   readonly widgetCount$ = this.layout.pipe(map(({ length }) => length));
   readonly createWidget$ = this.creations.asObservable();
   readonly deleteWidget$ = this.deletions.asObservable();
+  /** A layout that is shown in place of the loaded one, and has yet to be saved. */
+  readonly unsavedLayout$ = this.unsaved.asObservable();
 
   constructor() {
     this.logger.log('Initializing DashboardGridService', source);
@@ -102,8 +105,11 @@ export class DashboardGridService {
   }
 
   private load(dashboard: Dashboard): void {
-    // A rename publishes the layout that was last saved, which must not undo a newer one.
-    if (this.hasUnsavedChanges && dashboard.id === this.dashboardId) return;
+    // A rename or a new visit publishes the layout that was last saved, which must not undo a newer one.
+    if (this.hasUnsavedChanges && dashboard.id === this.dashboardId) {
+      this.unsaved.next(this.layout.value);
+      return;
+    }
     this.logger.log(
       'Dashboard data sources, widgets, and initial metrics are ready to handle the dashboard update',
       source,

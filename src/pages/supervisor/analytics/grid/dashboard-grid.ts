@@ -14,8 +14,10 @@ import { type GridItemHTMLElement, GridStack } from 'gridstack';
 import { catchError, debounceTime, EMPTY, fromEvent, type Observable, Subject, switchMap, timer } from 'rxjs';
 import { RtdLogger } from '../rtd-logger';
 import { DashboardGridService } from './dashboard-grid-service';
+import { DragState } from './drag-state';
 import { dragHandle, gridOptions, gridSettingsFor, maxColumns } from './grid-settings';
 import type { GridWidgetItem } from './grid-widget-item';
+import { scrollOnlyAtTheEdge } from './resize-scrolling';
 import { WidgetFrames } from './widget-frames';
 
 const LOG_SOURCE = 'DashboardGridComponent';
@@ -42,6 +44,7 @@ const arrowSteps: Record<string, [number, number] | undefined> = {
 export class DashboardGridComponent {
   private readonly gridService = inject(DashboardGridService);
   private readonly frames = inject(WidgetFrames);
+  private readonly dragState = inject(DragState);
   private readonly logger = inject(RtdLogger);
   private readonly zone = inject(NgZone);
   private readonly destroyRef = inject(DestroyRef);
@@ -59,14 +62,20 @@ export class DashboardGridComponent {
     grid.on('added change removed', ({ type }: Event) => {
       if (this.ignored !== 'all' && this.ignored !== type) this.onChange(grid);
     });
+    grid.on('dragstart dragstop', ({ type }: Event) => this.dragState.set(type === 'dragstart'));
+    scrollOnlyAtTheEdge();
     this.startSaving();
     this.applyCellHeight(grid);
     this.follow(fromEvent(window, 'resize').pipe(debounceTime(RESIZE_DEBOUNCE)), () => this.applyCellHeight(grid));
     this.follow(fromEvent<KeyboardEvent>(grid.el, 'keydown'), (event) => this.moveByKey(grid, event));
     this.follow(this.gridService.gridWidgets$, (items) => items.length > 0 && this.load(grid, items));
+    this.follow(this.gridService.unsavedLayout$, (items) => this.changes.next(items));
     this.follow(this.gridService.deleteWidget$, (id) => this.remove(grid, id));
     this.follow(this.gridService.createWidget$, (item) => this.add(grid, item));
-    this.destroyRef.onDestroy(() => grid.offAll().destroy(false));
+    this.destroyRef.onDestroy(() => {
+      grid.offAll().destroy(false);
+      this.dragState.set(false);
+    });
   }
 
   /** Outside the zone, as the grid layout listens to every move of the pointer. */

@@ -11,7 +11,8 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import ApexCharts, { type ApexOptions } from 'apexcharts';
-import { debounceTime } from 'rxjs';
+import { debounce, switchMap, timer } from 'rxjs';
+import { DragState } from '../grid/drag-state';
 import { roundToHundredths } from './formats';
 import type { LiveWidget, WidgetDimensions } from './live-widget';
 import { gaugeSizeFor } from './sizes';
@@ -83,8 +84,12 @@ export class GaugeWidgetComponent {
   private readonly color = computed(() => getChartThresholdColor(this.widget()));
 
   constructor() {
+    const { atRest$ } = inject(DragState);
     toObservable(computed(() => chartOptions(this.percent(), this.color(), this.size())))
-      .pipe(debounceTime(redrawDelay), takeUntilDestroyed())
+      .pipe(
+        debounce(() => timer(redrawDelay).pipe(switchMap(() => atRest$))),
+        takeUntilDestroyed(),
+      )
       .subscribe((options) => this.zone.runOutsideAngular(() => this.redraw(options)));
     inject(DestroyRef).onDestroy(() => this.chart?.destroy());
   }
