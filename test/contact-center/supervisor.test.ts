@@ -35,8 +35,8 @@ const layoutOf = (host: Page) =>
       .sort(),
   );
 
-test('a supervisor goes by keyboard from the queues to an active call and its assist panel', async () => {
-  const { service, host } = await startSignedIn('supervisor', { desktop });
+test('a supervisor goes by keyboard from the queues to an active call, its assist panel and its transcript', async () => {
+  const { product, service, host } = await startSignedIn('supervisor', { desktop });
   await openView(host, 'Queues');
   await host.focus(named('queues-table-metrics'));
   expect(await accessibilityFaults(host)).toEqual([]);
@@ -58,6 +58,9 @@ test('a supervisor goes by keyboard from the queues to an active call and its as
   const assist = await frameAt(host, `${service.origin}/monitoring/assist`);
   await expect.poll(() => assist.innerText('#agent')).toBe('Noor Haddad');
   expect(await accessibilityFaults(host)).toEqual([]);
+
+  await host.locator(named('show-transcript-button')).first().press('Enter');
+  await (await product.page('/tr?')).getByText('sample conversation').waitFor();
 
   await host.click(named('back-to-queues'));
   await host.waitForSelector(named('queues-table'));
