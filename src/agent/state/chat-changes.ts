@@ -3,6 +3,7 @@ import {
   type ChatContactDetails,
   type ChatEntry,
   type ChatMessageItem,
+  type ChatParticipant,
   ChatTab,
   ChatType,
   fromUtcTimestamp,
@@ -48,6 +49,8 @@ export function selectChatInState(state: ChatsState, chatId: string | undefined)
 export function removeChatFromState(state: ChatsState, chatId: string): void {
   state.chats = state.chats.filter(({ chatContent }) => chatContent.id !== chatId);
   state.timers = state.timers.filter((timer) => timer.chatId !== chatId);
+  // An end may be answered late, when the agent already writes to somebody else.
+  if (findChat(state, state.selectedChatId)?.chatContent.composer.value) return;
   selectChatInState(state, state.chats[0]?.chatContent.id);
 }
 
@@ -84,6 +87,18 @@ export function markUndelivered({ chatContent }: ChatEntry, text: string): void 
   message.isLoading = false;
   message.isError = true;
   if (chatContent.lastMessage?.content === text) chatContent.lastMessage.isError = true;
+}
+
+export function storeParticipants(chat: ChatEntry, participants: ChatParticipant[]): void {
+  const named = (name: string | undefined) => participants.find(({ username }) => username === name);
+  chat.participants = participants.filter((participant) => participant === named(participant.username));
+  // Lines may have come before their senders were known.
+  for (const message of chat.chatContent.messages) {
+    const sender = named(message.sender);
+    if (sender?.participantType !== 'Agent') continue;
+    message.isAgent = true;
+    message.displayName = sender.displayName;
+  }
 }
 
 export function setTyping(

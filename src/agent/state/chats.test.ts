@@ -70,6 +70,17 @@ test('a typing colleague is not taken for the customer', () => {
   expect([typing('a'), typing('v'), typing()]).toEqual([false, true, true]);
 });
 
+test('a colleague who wrote before the participants were known is not taken for the customer', () => {
+  const lineOf = (sender: string) =>
+    chats.messageReceivedToChat({ chatId: 'A', message: makeChatMessage('received', 'Hello', 'NORMAL', sender) });
+  const participants = [
+    { participantType: 'Visitor', username: 'v', active: true },
+    { participantType: 'Agent', username: 'a', displayName: 'Mei', active: true },
+  ];
+  const content = contentOfA(lineOf('v'), lineOf('a'), chats.addParticipantsInfoToChat({ chatId: 'A', participants }));
+  expect(content?.messages).toMatchObject([{ isAgent: false }, { isAgent: true, displayName: 'Mei' }]);
+});
+
 test('the duration counts from a start in UTC, and goes with its chat', () => {
   const ticked = [open('A'), chats.updateChatDuration('A'), chats.updateChatDuration('A')];
   expect(stateAfter(...ticked).chats.timers).toEqual([{ chatId: 'A', duration: expect.closeTo(90, -1) }]);

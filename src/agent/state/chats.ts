@@ -28,6 +28,7 @@ import {
   selectChatInState,
   setTyping,
   storeContactDetails,
+  storeParticipants,
   updateDuration,
 } from './chat-changes';
 import { signal } from './reducers';
@@ -157,11 +158,9 @@ export const chatsSlice = createSlice({
       agentIsTyping.value = false;
     }),
 
-    addParticipantsInfoToChat: inChat<{ participants: ChatParticipant[] }>((chat, { participants }) => {
-      chat.participants = participants.filter(
-        ({ username }, index) => index === participants.findIndex((other) => other.username === username),
-      );
-    }),
+    addParticipantsInfoToChat: inChat<{ participants: ChatParticipant[] }>((chat, { participants }) =>
+      storeParticipants(chat, participants),
+    ),
     someoneLeftChat: signal<{ chatId: string; username?: string }>(),
     agentLeftChat: inChat<{ agentUsername: string }>(({ participants }, { agentUsername }) => {
       const agent = participants?.find(

@@ -1,6 +1,6 @@
 import { chatsActions as actions, every, latest, leading } from '../../state';
 import * as arrival from './workers/arrival';
-import { loadChatClassification, saveChatDispositionData } from './workers/classification';
+import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
 import { notifyOfMessage } from './workers/notices';
 import { fetchParticipantsForChat, handleLeave, inviteAgentToChat, noteInvitation } from './workers/participants';
@@ -31,6 +31,7 @@ export const chatWatchers = [
   every(actions.inviteAgentToChatFinished, noteInvitation),
   latest(actions.inviteAgentToChatFinished, fetchParticipantsForChat),
 
+  every(actions.setActiveTab, loadMissingClassification),
   every(actions.saveDispositionRequested, saveChatDispositionData),
   every([actions.saveDispositionSucceeded, actions.saveDispositionFailed], endAfterClassification),
   every(actions.agentEndsChat, endChatSession),

@@ -66,6 +66,8 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
     <div className={box} data-skip-index={1} data-whisper={whisperMode}>
       {whisperMode && <WhisperLabel isTextArea />}
       <textarea
+        // The focus must not pass from a chat that has just ended to the next customer.
+        key={chatId}
         ref={ref}
         id="agent-input"
         rows={1}

@@ -49,7 +49,11 @@ export function InviteAgentPanel({ selectedChatId: chatId, toDetails }: { select
   }
 
   return (
-    <div ref={root} className={layout} onKeyDown={({ key }) => key === 'Escape' && toDetails()}>
+    <div
+      ref={root}
+      className={layout}
+      onKeyDown={({ key, nativeEvent }) => key === 'Escape' && !nativeEvent.isComposing && toDetails()}
+    >
       <div className={head}>
         <StrellButton
           type="tertiary"

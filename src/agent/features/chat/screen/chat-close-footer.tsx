@@ -5,6 +5,7 @@ import { AgentStatusPresets, ChatTab, type StatusOption } from '../../../model';
 import {
   chatsActions,
   type RootState,
+  selectChat,
   selectChatActiveTab,
   selectChatClassification,
   selectChats,
@@ -37,6 +38,9 @@ export function ChatCloseFooter({ chatId }: { chatId: string }) {
   const isClassified = useAppSelector((state) => selectIsChatClassificationEnabled(state, chatId));
   const isConnectionError = useAppSelector(selectIsConnectionError);
   const [closingIds, setClosingIds] = useState<string[]>([]);
+  const endedId = useAppSelector((state) => closingIds.find((id) => !selectChat(state, id)));
+  // A colleague may invite the agent into the same chat again.
+  if (endedId) setClosingIds(closingIds.filter((id) => id !== endedId));
   const container = useRef<HTMLElement>(null);
   const isClosing = closingIds.includes(chatId);
   const closes = step !== 'goToClassification';
@@ -62,8 +66,9 @@ export function ChatCloseFooter({ chatId }: { chatId: string }) {
         loading={isClosing}
         disabled={step === 'fillInRequiredFields' || (closes && isConnectionError)}
         buttonStyles={step === 'closeAndGoAvailable' ? joined : undefined}
+        // A held key, or the second click of a double click, would close the next chat.
+        onKeyDown={(event) => event.key === 'Enter' && event.repeat && event.preventDefault()}
         onClick={({ detail: clicks }) => {
-          // The second click of a double click would close the next chat.
           if (clicks > 1) return;
           if (closes) close(AgentStatusPresets.AVAILABLE);
           else dispatch(chatsActions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));

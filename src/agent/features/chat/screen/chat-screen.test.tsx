@@ -52,6 +52,40 @@ test('each chat keeps its own unsent text, and what arrives meanwhile is counted
   expect([find('new-messages-starter'), find(`${second}-unread`)]).toEqual([null, null]);
 });
 
+test('the end of a chat never leads the keys into another one', async () => {
+  const { agent, arrive, id: first, user } = await openChat();
+  const [second, third] = [await arrive(), await arrive()];
+  await user.click(await screen.findByRole('option', { name: /Priya/ }));
+  await user.type(input(), 'For ');
+  agent.dispatch(chatsActions.agentEndsChat({ chatId: second }));
+  await expect.poll(() => find(second)).toBeNull();
+  await user.keyboard('Priya');
+  expect([byId(third).ariaSelected, input().value]).toEqual(['true', 'For Priya']);
+
+  agent.dispatch(chatsActions.agentEndsChat({ chatId: third }));
+  await expect.poll(() => byId(first).ariaSelected).toBe('true');
+  await user.keyboard(' too');
+  expect(input().value).toBe('');
+});
+
+test('a held Enter closes one chat, and a chat that comes back can be closed again', async () => {
+  await control('classification', { mode: 'DISABLED' });
+  const { agent, arrive, id, user } = await openChat();
+  await arrive();
+  const endings = () => agent.actions.filter(chatsActions.agentEndsChat.match).map(({ payload }) => payload.chatId);
+  closeButton().focus();
+  await user.keyboard('{Enter>}');
+  await expect.poll(() => find(id)).toBeNull();
+  expect(fireEvent.keyDown(closeButton(), { key: 'Enter', repeat: true })).toBe(false);
+  await user.keyboard('{/Enter}');
+
+  const offer = [{ Id: id, ServiceType: 'Website chat', StartDateUTC: '2026-01-05T09:00:00' }, false];
+  await control('hub-event', { hub: 'ChatHub', event: 'OpenChatSession', arguments: JSON.stringify(offer) });
+  await user.click(await screen.findByRole('option', { name: /You were added/ }));
+  await user.click(closeButton());
+  expect(endings()).toEqual([id, id]);
+});
+
 test('nothing is sent that is blank, too long, still being composed, or typed without a connection', async () => {
   const { agent, user } = await openChat();
   const write = (value: string) => fireEvent.change(input(), { target: { value } });

@@ -5,6 +5,7 @@ import { showToastMessage } from '../../../host';
 import {
   appLogger,
   type ChatContent,
+  ChatTab,
   type DispositionData,
   prepareDisposition,
   requireSessionId,
@@ -14,15 +15,28 @@ import {
   type ChatEnding,
   classificationActions,
   selectChatClassification,
+  selectChatQueue,
   selectHasChats,
   selectQueues,
 } from '../../../state';
 import { applyAutoFlagToSupervisor, getClassification } from '../../classification';
 
-export function* loadChatClassification({ payload: { id: chatId, queue: queueName } }: PayloadAction<ChatContent>) {
+function* loadSettings(chatId: string) {
+  const queueName = yield* select(selectChatQueue, chatId);
   const queueId = (yield* select(selectQueues)).find(({ name }) => name === queueName)?.id;
   const settings = yield* call(getClassification, { queueId, queueName });
-  if (settings) yield* put(actions.setChatClassificationSettings({ chatId, classificationSettings: settings.chat }));
+  // A second answer would empty the form.
+  if (settings && !(yield* select(selectChatClassification, chatId))?.settings)
+    yield* put(actions.setChatClassificationSettings({ chatId, classificationSettings: settings.chat }));
+}
+
+export function* loadChatClassification({ payload: { id } }: PayloadAction<ChatContent>) {
+  yield* loadSettings(id);
+}
+
+export function* loadMissingClassification({ payload: { chatId, tab } }: ReturnType<typeof actions.setActiveTab>) {
+  if (tab === ChatTab.CLASSIFICATION && !(yield* select(selectChatClassification, chatId))?.settings)
+    yield* loadSettings(chatId);
 }
 
 function fillChatDisposition(data: DispositionData): DispositionData {

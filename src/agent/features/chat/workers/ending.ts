@@ -18,6 +18,7 @@ import {
   selectHasChats,
   toAgentStatusPayload,
 } from '../../../state';
+import { waitForEarlierLines } from './sending';
 
 const logContext = 'Chat Management';
 
@@ -27,6 +28,7 @@ export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) 
 
 export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
   try {
+    yield* waitForEarlierLines(payload.chatId);
     const { name } = yield* select(selectAgentInfo);
     yield* call(ChatSessionApi.endChatSession, payload.chatId, requireSessionId(), name);
     yield* put(actions.setEndChatSucceeded(payload));

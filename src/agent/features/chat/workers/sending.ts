@@ -1,12 +1,34 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, delay, put, select } from 'typed-redux-saga';
+import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { type OutgoingMessageBody, typingSignals } from '#shared/contact-center/chats';
 import { ChatSessionApi } from '../../../backend';
 import { appLogger, requireSessionId } from '../../../model';
-import { chatsActions as actions, selectAgentInfo, selectChat } from '../../../state';
+import {
+  chatsActions as actions,
+  type RootState,
+  selectAgentInfo,
+  selectChat,
+  selectChatMessages,
+} from '../../../state';
 
 const logContext = 'Chat Message';
 const typingPauseMs = 4000;
+const longestTurnMs = 5000;
+
+/** Requests can overtake each other. One that hangs holds up the next for a while only. */
+export function* waitForEarlierLines(chatId: string, ownId?: string) {
+  const isWaiting = (state: RootState) => {
+    const first = selectChatMessages(state, chatId).find(({ id, isLoading }) => isLoading || id === ownId);
+    return first !== undefined && first.id !== ownId;
+  };
+  while (yield* select(isWaiting)) {
+    const { isOverdue } = yield* race({
+      finished: take([actions.setSendingMessageSucceeded, actions.setSendingMessageFailed]),
+      isOverdue: delay(longestTurnMs),
+    });
+    if (isOverdue) return;
+  }
+}
 
 function* post(chatId: string, content: string, type: OutgoingMessageBody['type']) {
   const { name: senderName } = yield* select(selectAgentInfo);
@@ -18,6 +40,7 @@ export function* sendMessage({ payload: { chatId, message } }: ReturnType<typeof
   try {
     // It is the stored message that whisper mode has marked.
     const stored = (yield* select(selectChat, chatId))?.chatContent.messages.findLast(({ id }) => id === message.id);
+    yield* waitForEarlierLines(chatId, message.id);
     yield* post(chatId, message.content, (stored ?? message).messageType ? 'WHISPER' : 'NORMAL');
     yield* put(actions.setSendingMessageSucceeded(sent));
   } catch (error) {

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { AgentStatus, AgentStatusPresets, ConcurrentChats, makeChatMessage } from '../../../model';
+import { AgentStatus, AgentStatusPresets, ChatTab, ConcurrentChats, makeChatMessage } from '../../../model';
 import {
   chatsActions as actions,
   selectChat,
@@ -82,6 +82,24 @@ test('a burst of keys is one start and one stop of typing; a whisper goes as a w
   await expect.poll(sent, { timeout: 10_000 }).toEqual(['SYSTEM <!C1!>', 'WHISPER Psst', 'SYSTEM <!C2!>']);
 });
 
+test('neither a later line nor the end of the chat overtakes a slow line', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  const { fetch } = globalThis;
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    if (String(request?.body).includes('Slow')) await new Promise((resolve) => setTimeout(resolve, 200));
+    return fetch(address, request);
+  });
+  onTestFinished(() => network.mockRestore());
+
+  const lines = ['Slow hello', 'Quick answer', 'Slow goodbye'];
+  for (const line of lines)
+    agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', line) }));
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  await agent.expect(selectChats).toEqual([]);
+  expect((await held())[0]?.fromAgent.map(({ content }) => content)).toEqual(lines);
+});
+
 test('lines that are said during a short cut appear once, in order', async () => {
   const { agent, arrive } = await startChatting(stage);
   const id = await arrive();
@@ -152,6 +170,17 @@ test('each chat is classified by its own settings, and the last one to close bri
   await agent.expect(selectNewChatsAllowed).toBe(true);
   expect(agent.host.navigate).toHaveBeenLastCalledWith('monitoring');
   expect((await held()).map(({ state }) => state)).toEqual(['ended', 'ended', 'waiting']);
+});
+
+test('classification settings that could not be read are asked for again when their tab is opened', async () => {
+  const { agent } = await startChatting(stage);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
+  await control('outage', { kind: '500', area: 'proxy' });
+  const { id: chatId = '' } = await control('queue-chat');
+  await agent.expect(() => agent.logged('error')).toContain('Error in getClassification');
+  await control('outage', { kind: 'off' });
+  agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
+  await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
 });
 
 test('a chat whose classification and end are not saved still ends, and the agent is told of both', async () => {
