@@ -117,6 +117,7 @@ export {
   selectFirstCallMode,
   selectIsAgentAssistEnabled,
   selectIsAgentAssistInsights,
+  selectIsCallWithoutMode,
   selectIsClassificationEnabled,
   selectIsClassificationRequired,
   selectIsClassificationSatisfied,

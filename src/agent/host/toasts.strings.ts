@@ -8,6 +8,7 @@ const en = {
   chatClassificationNotSaved: 'The chat was closed, but its classification could not be saved',
   chatEndNotSaved: 'The end of the chat could not be saved. The customer may still see it as open',
   invitationFailed: 'The agent could not be added to the chat. Please try again',
+  finishBeforeDialling: 'Close the current interaction before you dial another number',
 };
 
 export const chatToastMessages: StringTable<typeof en> = {
@@ -20,6 +21,7 @@ export const chatToastMessages: StringTable<typeof en> = {
     chatClassificationNotSaved: 'De chat is gesloten, maar de classificatie kon niet worden opgeslagen',
     chatEndNotSaved: 'Het einde van de chat kon niet worden opgeslagen. De klant ziet de chat mogelijk nog als open',
     invitationFailed: 'De agent kon niet aan de chat worden toegevoegd. Probeer het opnieuw',
+    finishBeforeDialling: 'Sluit de huidige interactie voordat u een ander nummer belt',
   },
   de: {
     supervisorChangeStatus: 'Vorgesetzter hat Ihren Agentstatus geändert',
@@ -31,6 +33,7 @@ export const chatToastMessages: StringTable<typeof en> = {
     chatEndNotSaved:
       'Das Ende des Chats konnte nicht gespeichert werden. Für den Kunden ist er möglicherweise noch offen',
     invitationFailed: 'Der Agent konnte nicht zum Chat hinzugefügt werden. Bitte versuchen Sie es erneut',
+    finishBeforeDialling: 'Schließen Sie die aktuelle Interaktion, bevor Sie eine andere Nummer wählen',
   },
   ja: {
     supervisorChangeStatus: 'スーパーバイザーがあなたのステータスを変更しました',
@@ -40,6 +43,7 @@ export const chatToastMessages: StringTable<typeof en> = {
     chatClassificationNotSaved: 'チャットは終了しましたが、分類を保存できませんでした',
     chatEndNotSaved: 'チャットの終了を保存できませんでした。お客様側では継続中と表示されている可能性があります',
     invitationFailed: 'エージェントをチャットに追加できませんでした。再試行してください',
+    finishBeforeDialling: '別の番号に発信する前に、現在の対応を終了してください',
   },
   it: {
     supervisorChangeStatus: 'Il supervisore ha modificato lo stato di agente',
@@ -49,6 +53,7 @@ export const chatToastMessages: StringTable<typeof en> = {
     chatClassificationNotSaved: 'La chat è stata chiusa, ma non è stato possibile salvarne la classificazione',
     chatEndNotSaved: 'Impossibile salvare la fine della chat. Il cliente potrebbe vederla ancora aperta',
     invitationFailed: 'Impossibile aggiungere l’agente alla chat. Riprovare',
+    finishBeforeDialling: 'Chiudi l’interazione in corso prima di comporre un altro numero',
   },
   fr: {
     supervisorChangeStatus: 'Votre superviseur a modifié votre statut d’agent',
@@ -58,6 +63,7 @@ export const chatToastMessages: StringTable<typeof en> = {
     chatClassificationNotSaved: 'La conversation a été fermée, mais sa classification n’a pas pu être enregistrée',
     chatEndNotSaved: 'La fin de la conversation n’a pas pu être enregistrée. Le client peut la voir encore ouverte',
     invitationFailed: 'L’agent n’a pas pu être ajouté à la conversation. Veuillez réessayer',
+    finishBeforeDialling: 'Fermez l’interaction en cours avant de composer un autre numéro',
   },
   'en-GB': en,
   es: {
@@ -68,5 +74,6 @@ export const chatToastMessages: StringTable<typeof en> = {
     chatClassificationNotSaved: 'El chat se cerró, pero no se pudo guardar su clasificación',
     chatEndNotSaved: 'No se pudo guardar el fin del chat. Es posible que el cliente aún lo vea abierto',
     invitationFailed: 'No se pudo añadir el agente al chat. Inténtelo de nuevo',
+    finishBeforeDialling: 'Cierre la interacción actual antes de marcar otro número',
   },
 };

@@ -38,6 +38,12 @@ export const selectIsTransferSelecting = isInMode(CallMode.TransferSelecting);
 export const selectIsStartingConference = isInMode(CallMode.StartingConference);
 export const selectIsConferenceSelecting = isInMode(CallMode.ConferenceSelecting);
 
+/** A callback whose details failed or name no kind has no mode, and so no card or bar, until it is picked up. */
+export function selectIsCallWithoutMode(state: RootState): boolean {
+  const { isLoading, value } = state.outbound.serverInitiatedDialoutInfo;
+  return !!selectFirstCallId(state) && !selectFirstCallMode(state) && !isLoading && !value?.type;
+}
+
 export const selectIsInsightsEnabled = (state: RootState) => state.callState.agentAssistInfo.insightsEnabled;
 export const selectAgentAssistBotId = (state: RootState) => state.callState.agentAssistInfo.botId;
 export const selectIsAgentAssistInsights = (state: RootState) =>

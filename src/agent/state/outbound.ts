@@ -51,6 +51,9 @@ export const outboundSlice = createSlice({
     startDiallingOutRequested(state, { payload }: PayloadAction<string | undefined>) {
       state.telLinkPhoneNumber = payload;
     },
+    clearTelLinkPhoneNumber(state) {
+      state.telLinkPhoneNumber = undefined;
+    },
     cancelDiallingOutRequested(state) {
       state.isCanceled = loading(false);
     },

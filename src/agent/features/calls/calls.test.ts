@@ -12,6 +12,7 @@ import {
   selectFirstCaller,
   selectFirstCallMode,
   selectTransferInfoData,
+  toastActions,
 } from '../../state';
 import {
   answerCall,
@@ -158,7 +159,7 @@ describe('an offer', () => {
   });
 });
 
-test('what the backend refuses is taken back, and the call goes on', async () => {
+test('what the backend refuses is taken back and told, and the call goes on', async () => {
   const agent = await startAgent(stage);
   const callId = await answerCall(stage, agent);
   await whileRefused(stage, async () => {
@@ -175,6 +176,7 @@ test('what the backend refuses is taken back, and the call goes on', async () =>
       mode: CallMode.Active,
     });
   });
+  expect(agent.actions.filter(toastActions.showToast.match)).toHaveLength(4);
   await expectAgreement(stage, agent);
 });
 

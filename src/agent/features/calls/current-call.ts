@@ -8,6 +8,7 @@ import {
   selectFirstCallId,
   selectHasLiveCall,
 } from '../../state';
+import { reportRefusal } from './feedback';
 
 export function* currentCall() {
   const callId = yield* select(selectFirstCallId);
@@ -21,8 +22,16 @@ export function* isStillLive(callId: string | undefined) {
   return (yield* select(selectHasLiveCall)) && (yield* select(selectFirstCallId)) === callId;
 }
 
+interface Refusal {
+  callId: string | undefined;
+  error: unknown;
+}
+
 /** A failure inverts its flag. When the call's end has reset the flag meanwhile, that would set it for the next call. */
-export function* takeBack(failure: Action, flagOf: (call: FirstCall) => FlagState) {
+export function* takeBack({ callId, error }: Refusal, failure: Action, flagOf: (call: FirstCall) => FlagState) {
   const { firstCall } = yield* select(selectCallState);
-  if ((yield* select(selectHasLiveCall)) || flagOf(firstCall).isLoading) yield* put(failure);
+  if (firstCall.caller.callId !== callId) return;
+  const isLive = yield* select(selectHasLiveCall);
+  if (isLive || flagOf(firstCall).isLoading) yield* put(failure);
+  if (isLive) yield* reportRefusal(error);
 }

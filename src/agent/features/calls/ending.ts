@@ -14,6 +14,7 @@ import {
   selectHasLiveCall,
 } from '../../state';
 import { callLog } from './call-log';
+import { reportRefusal } from './feedback';
 import { forgettingUnansweredCall } from './outcomes';
 
 const endingMs = 3000;
@@ -25,7 +26,11 @@ export function* endCall({ payload: callId }: PayloadAction<string>) {
     yield* put(actions.endCallSucceeded());
   } catch (error) {
     callLog.error('Error in endCall', error);
-    if (!refusalMentions(error, 'CallerHungUpOrInvalidCallId')) return void (yield* put(actions.endCallFailed()));
+    if (!refusalMentions(error, 'CallerHungUpOrInvalidCallId')) {
+      yield* put(actions.endCallFailed());
+      yield* reportRefusal(error);
+      return;
+    }
     callLog.info('Force closing the call, since agent already dropped the current call');
     const { caller, mode } = (yield* select(selectCallState)).firstCall;
     yield* put(actions.setCallEnding(callId));

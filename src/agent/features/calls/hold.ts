@@ -62,7 +62,7 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     }
   } catch (error) {
     callLog.error('Error in toggleHoldRequested', error);
-    yield* takeBack(actions.toggleHoldFailed(), ({ isOnHold }) => isOnHold);
+    yield* takeBack({ callId: firstCallId, error }, actions.toggleHoldFailed(), ({ isOnHold }) => isOnHold);
   }
   yield* call(pushCallBarState);
 }

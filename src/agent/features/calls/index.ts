@@ -1,4 +1,5 @@
 export { callLog, logUnder } from './call-log';
+export { getAdditionalCallersInformation } from './caller-ids';
 export { currentCall, isStillLive } from './current-call';
 export { reportRefusal, withSpinner } from './feedback';
 export { callHubEvents } from './hub-events';

@@ -7,25 +7,26 @@ import { callLog } from './call-log';
 import { currentCall, takeBack } from './current-call';
 
 export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
+  const { callId } = yield* currentCall();
   try {
     callLog.info(`Changing the mute state from ${!isMuted} to ${isMuted}`);
-    yield* call(CallControlApi.toggleMute, requireSessionId(), (yield* currentCall()).callId);
+    yield* call(CallControlApi.toggleMute, requireSessionId(), callId);
     yield* put(actions.toggleMuteSucceeded());
     callLog.info(`The call is ${isMuted ? 'muted' : 'unmuted'}`);
   } catch (error) {
     callLog.error('Error in toggleMuteRequested', error);
-    yield* takeBack(actions.toggleMuteFailed(), (call) => call.isMuted);
+    yield* takeBack({ callId, error }, actions.toggleMuteFailed(), (call) => call.isMuted);
   }
 }
 
 export function* toggleRecordRequested({ payload: isRecording }: PayloadAction<boolean>) {
+  const { callId, direction } = yield* currentCall();
   try {
     callLog.info(`Changing the recording state from ${!isRecording} to ${isRecording}`);
-    const { callId, direction } = yield* currentCall();
     yield* call(CallControlApi.toggleRecord, requireSessionId(), callId, direction, isRecording);
     yield* put(actions.setToggleRecordingSucceeded());
   } catch (error) {
     callLog.error('Error in toggleRecordRequested', error);
-    yield* takeBack(actions.setToggleRecordingFailed(), (call) => call.isRecording);
+    yield* takeBack({ callId, error }, actions.setToggleRecordingFailed(), (call) => call.isRecording);
   }
 }

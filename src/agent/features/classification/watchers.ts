@@ -1,3 +1,4 @@
+import { call, race, take } from 'typed-redux-saga';
 import {
   aiClassificationAgentNotesActions as aiNotes,
   callStateActions,
@@ -14,7 +15,10 @@ import { getInitialClassificationData } from './settings';
 export const classificationWatchers = [
   every(registrationActions.setRegistrationSucceeded, getInitialClassificationData),
   latest(callStateActions.setOnCall, ({ payload }) => startCallClassification(payload)),
-  latest(callStateActions.setOnCall, ({ payload }) => getRecentCallSummary(payload)),
+  // A summary that comes after its caller has gone would show beside the next one.
+  latest(callStateActions.setOnCall, ({ payload }) =>
+    race([call(getRecentCallSummary, payload), take(callStateActions.removeCaller)]),
+  ),
   every(classificationActions.saveDispositionRequested, ({ payload }) => saveDispositionData(payload)),
   latest(aiNotes.requestToGenerateAINotes, ({ payload }) => requestGeneratedNotes(payload)),
   every(aiNotes.generatedNotesEnded, ({ payload }) => handleGeneratedNotes(payload)),

@@ -13,7 +13,7 @@ import {
   selectIsClassificationEnabled,
   selectPersonalSettings,
 } from '../../state';
-import { isStillLive, routeBackToCall, withSpinner } from '../calls';
+import { isStillLive, reportRefusal, routeBackToCall, withSpinner } from '../calls';
 import { releaseProspectiveMember } from './cancelling';
 import { conferenceLog } from './conference-log';
 
@@ -71,6 +71,7 @@ export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions
     conferenceLog.error('Failed to add IVR caller to conference', { error, data: payload });
     if (!(yield* isStillLive(callId))) return;
     yield* put(actions.prepareParticipantFailed());
+    yield* reportRefusal(error);
     if (yield* select(selectHasSecondCall)) yield* releaseProspectiveMember();
   }
 }

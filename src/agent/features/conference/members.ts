@@ -9,8 +9,13 @@ import {
   isCompanyOrContactCenterDestination,
   requireSessionId,
 } from '../../model';
-import { callConferenceActions as actions, selectDestinations, selectFirstCallId } from '../../state';
-import { callLog, isStillLive } from '../calls';
+import {
+  callConferenceActions as actions,
+  selectConferenceParticipants,
+  selectDestinations,
+  selectFirstCallId,
+} from '../../state';
+import { callLog, isStillLive, reportRefusal } from '../calls';
 import { conferenceLog } from './conference-log';
 
 function numbersOf(destination: Destination): (string | undefined)[] {
@@ -54,5 +59,7 @@ export function* removeConferenceMember({ payload: memberId }: PayloadAction<str
     conferenceLog.error(`Failed to remove conference member ${memberId}`, error);
     yield* call(getConferenceMembers);
     yield* put(actions.conferenceMemberRemovalFailed());
+    // One who had hung up already is gone from the list, as the agent wanted.
+    if ((yield* select(selectConferenceParticipants)).some(({ id }) => id === memberId)) yield* reportRefusal(error);
   }
 }

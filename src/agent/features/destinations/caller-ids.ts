@@ -14,6 +14,7 @@ import {
   selectIsHostFeatureOn,
   selectPreferredCallerId,
 } from '../../state';
+import { getAdditionalCallersInformation } from '../calls';
 
 const setters = {
   outbound: callerIdActions.setDefaultCallerId,
@@ -39,6 +40,8 @@ export function* setCallerIds() {
   const logContext = 'Caller IDs';
   try {
     appLogger.info({ logContext, message: 'Setting caller IDs' });
+    // One failed load at sign-in would otherwise rule out transfers for the whole session.
+    if (!(yield* select(selectPreferredCallerId))) yield* getAdditionalCallersInformation();
     const isOutboundUse = yield* select(selectIsOutboundUse);
     const base = yield* select(selectPreferredCallerId);
     if (!base) throw new Error('The caller IDs have not been loaded');

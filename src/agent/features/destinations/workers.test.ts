@@ -6,6 +6,8 @@ import {
   callerIdActions,
   callStateActions,
   type HostFeature,
+  importState,
+  initialRootState,
   outboundActions,
   type RootState,
   selectCallerIdState,
@@ -123,4 +125,12 @@ test.each<[string, 'transfer' | 'dial-out', CallerId[], string, HostFeature[], s
   await agent.expect(selectCallerIdState).toMatchObject({ isReady: true });
   const inForce = use === 'transfer' ? selectTransferConferenceCallerId : selectDefaultCallerId;
   expect(agent.select(inForce)).toMatchObject({ callingName });
+});
+
+test('caller IDs that did not load at sign-in are loaded when they are needed', async () => {
+  const agent = await startLoadedAgent();
+  agent.dispatch(importState({ callerId: initialRootState.callerId }));
+  expect(agent.select(selectDefaultCallerId)).toBeUndefined();
+  agent.dispatch(outboundActions.startDiallingOutRequested());
+  await agent.expect(selectCallerIdState).toMatchObject({ isReady: true, default: { callingName: 'Halden Support' } });
 });

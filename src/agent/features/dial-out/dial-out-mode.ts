@@ -1,23 +1,28 @@
 import { call, put, select } from 'typed-redux-saga';
-import { AgentRoute, CallMode } from '../../model';
+import { showToastMessage } from '../../host';
+import { AgentRoute, AgentStatus } from '../../model';
 import {
   outboundActions as actions,
   agentStatusActions,
   busyDiallingOutPayload,
   callerIdActions,
   notReadyPayload,
+  selectCurrentStatusName,
   selectFirstCallId,
-  selectFirstCallMode,
   selectIsMirrowMode,
   selectKessaInterop,
 } from '../../state';
 import { callLog, goToMonitoring } from '../calls';
 import { addPhonebookToDestinations, fetchAgents, requestHostContacts, setCallerIds } from '../destinations';
 
+const interactionStatuses = [AgentStatus.BusyWrappingUp, AgentStatus.BusyChatting, AgentStatus.BusyOnEmail];
+
 export function* startDiallingOut() {
-  // A telephone link can come at any time, and a call only ends in the status that it began with.
-  if ((yield* select(selectFirstCallId)) && (yield* select(selectFirstCallMode)) !== CallMode.Ended) {
-    callLog.info('startDiallingOut is ignored during a call');
+  // A telephone link can come at any time, and a change of status would abandon the interaction in hand.
+  if ((yield* select(selectFirstCallId)) || interactionStatuses.includes(yield* select(selectCurrentStatusName))) {
+    callLog.info('startDiallingOut is ignored during an interaction');
+    yield* put(actions.clearTelLinkPhoneNumber());
+    yield* showToastMessage('finishBeforeDialling', { type: 'orange' });
     return;
   }
   yield* put(actions.clearDiallingOutError());

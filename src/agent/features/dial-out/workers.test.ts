@@ -19,8 +19,17 @@ import {
   selectServerInitiatedCallers,
   selectServerInitiatedDialoutInfo,
   selectTelLinkPhoneNumber,
+  selectToast,
 } from '../../state';
-import { answerCall, dialOut, expectNextCallToWork, latestCall, ringAgent, whileRefused } from '../../testing/calls';
+import {
+  answerCall,
+  dialOut,
+  expectNextCallToWork,
+  expectWrapUp,
+  latestCall,
+  ringAgent,
+  whileRefused,
+} from '../../testing/calls';
 import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
 
 const stage = useContactCenter();
@@ -55,12 +64,17 @@ test('a telephone link leads to dialling; after a refusal the agent tries again 
   expect(agent.select(selectFirstCaller)).toMatchObject({ callId: 'second', name: displayName });
 });
 
-test('a telephone link during a call leaves the call alone', async () => {
+test('a telephone link leaves a call and its wrap-up alone, and says why', async () => {
   const agent = await startAgent(stage);
   await answerCall(stage, agent);
   agent.host.telLinkPhoneNumber$.next('+1 415 555 0177');
   await stage.service.control('hang-up');
-  await agent.expect(selectFirstCallMode).toBe(CallMode.Ending);
+  await expectWrapUp(agent);
+
+  agent.host.telLinkPhoneNumber$.next('+1 415 555 0177');
+  await agent.expect(selectToast).toMatchObject({ text: expect.stringContaining('Close the current interaction') });
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyWrappingUp);
+  expect(agent.select(selectTelLinkPhoneNumber)).toBeUndefined();
 });
 
 test('a dial-out that the agent aborts ends in NotSet without an error', async () => {

@@ -83,8 +83,12 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     const newCallId$ = selected(store, agent.selectFirstCallId).pipe(filter(Boolean));
     during(newCallId$, (id) => {
       callId = id;
-      zone.run(() => voice.yieldQueueCall(id));
     });
+    // What the agent application can't show rings as an ordinary call.
+    during(
+      selected(store, (state) => (agent.selectIsCallWithoutMode(state) ? undefined : callId)),
+      (id) => zone.run(() => voice.yieldQueueCall(id)),
+    );
     during(newCallId$.pipe(switchMap(() => voice.ongoingCalls$)), followVoiceCalls);
     during(newCallId$.pipe(switchMap(() => voice.callMode$)), (mode) => {
       if (mode === 'clickToCall') isDeskPhoneMode$.next(true);

@@ -1,18 +1,21 @@
 import { screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import type { ControlValues } from '../../../../../service/controls/controls';
 import { AgentStatus } from '../../../model';
 import {
+  agentStatusActions,
+  availablePayload,
   callStateActions,
   selectActiveTab,
+  selectCallSummary,
   selectClassification,
   selectCurrentDisposition,
   selectCurrentStatusName,
   selectError,
 } from '../../../state';
-import { answerCall, expectWrapUp } from '../../../testing/calls';
-import { startAgent, useContactCenter } from '../../../testing/start-agent';
+import { answerCall, expectWrapUp, ringAgent } from '../../../testing/calls';
+import { startAgent, type TestAgent, useContactCenter } from '../../../testing/start-agent';
 
 const stage = useContactCenter();
 const saved = async () => (await stage.center()).classifications;
@@ -116,4 +119,59 @@ test('generated notes follow the agent’s own, and only those of this call', as
     .expect((state) => selectCurrentDisposition(state).notes)
     .toMatch(/^Mine\n\nAI Summary:\nMaya Castellanos.*Next actions:\n1 - /s);
   expect(await find('button', 'Generate')).toHaveProperty('disabled', true);
+});
+
+test('the numbers of a client type that was taken back are not saved', async () => {
+  const agent = await onCall();
+  await agent.wrapUp();
+  await choose('client-type', 'Customer');
+  await userEvent.type(await find('textbox', /^Account #/), '20-4821');
+  await choose('client-type', 'None');
+  await press('Close and go available');
+  await expect.poll(saved).toHaveLength(1);
+  expect((await saved())[0]?.disposition).not.toHaveProperty('accountNumber');
+});
+
+describe('the next call gets nothing', () => {
+  async function expectEmptyForm(agent: TestAgent) {
+    const callId = await answerCall(stage, agent, { from: 'Henrik Aalto', assist: 'on' });
+    await agent.expect(selectClassification).toMatchObject({ isActive: { callId } });
+    await userEvent.click(await find('tab', 'Classification'));
+    expect(await notes()).toMatchObject({ value: '', disabled: false });
+    expect(document.getElementById('generated-notes-warning')).toBeNull();
+  }
+
+  test('of generated notes whose wrap-up a supervisor has ended', async () => {
+    const agent = await onCall({ assist: 'on' });
+    await agent.wrapUp();
+    await press('Generate');
+    await stage.service.control('agent-status', { status: 'Available' });
+    await agent.expect(() => agent.logged('info')).toContain('[TranscriptionSummaryResult]');
+    await expectEmptyForm(agent);
+  });
+
+  test('of a scheduled call that was not to be classified', async () => {
+    const agent = await startAgent(stage, { views: true });
+    await stage.service.control('classification', { mode: 'DISABLED' });
+    await answerCall(stage, agent, { kind: 'scheduled', notes: 'Promised' });
+    await stage.service.control('hang-up');
+    await expectWrapUp(agent);
+    await press('Close and go available');
+    await stage.service.control('classification', { mode: 'OPTIONAL' });
+    await expectEmptyForm(agent);
+  });
+
+  test('of a summary that comes after its caller has gone', async () => {
+    const agent = await startAgent(stage);
+    await ringAgent(stage, agent);
+    await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
+    await stage.service.control('pick-up');
+    await agent.expect(selectCallSummary).toMatchObject({ isLoading: true });
+    await stage.service.control('hang-up');
+    await expectWrapUp(agent);
+    agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    await stage.service.control('outage', { kind: 'off' });
+    await ringAgent(stage, agent, { from: 'Henrik Aalto' });
+    expect(agent.select(selectCallSummary).callsWithSummary).toBeUndefined();
+  });
 });

@@ -3,14 +3,16 @@ import { DispositionApi, ErrorResponse } from '../../../backend';
 import {
   appLogger,
   type CallDirection,
-  type DispositionData,
   initialDisposition,
+  prepareDisposition,
   requireSessionId,
   ServerInitiatedCallType,
 } from '../../../model';
 import {
   classificationActions as actions,
+  aiClassificationAgentNotesActions,
   CLASSIFICATION_NOT_SAVED,
+  type DispositionToSave,
   errorActions,
   selectClassificationCallId,
   selectClassificationSettingsForInteraction,
@@ -35,6 +37,8 @@ export function* startCallClassification(direction: CallDirection) {
   const { callId, queue } = yield* select(selectFirstCaller);
   // The call is announced again after a consultation, and its classification has begun already.
   if (callId && callId === (yield* select(selectClassificationCallId))) return;
+  // A wrap-up that a supervisor or the timer has ended leaves its generated notes behind.
+  yield* put(aiClassificationAgentNotesActions.reset());
   const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName: queue });
   if (!settings || callId !== (yield* select(selectFirstCallId))) return;
 
@@ -47,7 +51,7 @@ export function* startCallClassification(direction: CallDirection) {
 
   const isScheduled =
     (yield* select(selectServerInitiatedCallers))?.type === ServerInitiatedCallType.ScheduledOutboundCall;
-  if (isScheduled && dialout) {
+  if (isEnabled && isScheduled && dialout) {
     const { notes, callerType, mainSubject, subSubject } = dialout.clientCallTrackingInfo ?? {};
     const dispositionData = { ...initialDisposition, notes, callerType, mainSubject, subSubject };
     yield* put(actions.updateCurrentDisposition({ dispositionData, isEditedByUser: false }));
@@ -56,11 +60,7 @@ export function* startCallClassification(direction: CallDirection) {
 }
 
 /** Sends a copy until the backend has taken or refused it, while the agent goes on to the next call. */
-export function* saveDispositionData(closed: {
-  callId: string;
-  direction: CallDirection;
-  dispositionData: DispositionData;
-}) {
+export function* saveDispositionData(closed: DispositionToSave & { callId: string; direction: CallDirection }) {
   const { callId, direction } = closed;
   appLogger.info({ logContext, message: `Submitting classification for call id ${callId}` });
   appLogger.debug({
@@ -69,7 +69,7 @@ export function* saveDispositionData(closed: {
     contents: closed.dispositionData,
   });
   const dispositionData = applyAutoFlagToSupervisor(
-    closed.dispositionData,
+    prepareDisposition(closed.dispositionData, closed.callerTypes),
     yield* select(selectClassificationSettingsForInteraction),
   );
   yield* put(actions.clearDispositionData());
