@@ -98,7 +98,8 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
         {isAnswered && (
           <>
             <span className={styles.duration} role="timer">
-              {formatClock(time, undefined, true)}
+              {/* The status timer counts from 1. */}
+              {formatClock(Math.max(time - 1, 0), undefined, true)}
             </span>
             <div className={styles.tools}>
               {toolsOf(call, raise).map(({ text, icon, isOn, press }) => (

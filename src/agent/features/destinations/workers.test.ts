@@ -129,7 +129,7 @@ test.each<[string, 'transfer' | 'dial-out', CallerId[], string, HostFeature[], s
 
 test('caller IDs that did not load at sign-in are loaded when they are needed', async () => {
   const agent = await startLoadedAgent();
-  agent.dispatch(importState({ callerId: initialRootState.callerId }));
+  agent.dispatch(importState({ ...agent.store.getState(), callerId: initialRootState.callerId }));
   expect(agent.select(selectDefaultCallerId)).toBeUndefined();
   agent.dispatch(outboundActions.startDiallingOutRequested());
   await agent.expect(selectCallerIdState).toMatchObject({ isReady: true, default: { callingName: 'Halden Support' } });

@@ -50,8 +50,11 @@ interface DropdownProps<Id extends string | number> {
 const outer = css({ position: 'relative', display: 'inline-block', verticalAlign: 'middle' });
 const stretched = css({ display: 'block', width: '100%' });
 const triggerStyle = css({ borderRadius: designTokens.inputBorderRadius, outlineOffset: -1 });
-const floating = css({ position: 'absolute', zIndex: 1000, maxWidth: 'max(100%, 400px)', padding: 4 });
+const floating = css({ position: 'absolute', zIndex: 1000, maxWidth: 'max(100%, 400px)', padding: 4, scrollMargin: 8 });
 const clearing = css({ marginBottom: 4, color: designTokens.colours.text.muted });
+
+/** At the foot of a scrolling form, the list would open out of sight. */
+const reveal = (list: HTMLElement | null) => list?.scrollIntoView({ block: 'nearest' });
 
 function DropdownOption({ option, selected, choose }: { option: DropdownItem; selected: boolean; choose: () => void }) {
   return (
@@ -135,6 +138,7 @@ export function Dropdown<Id extends string | number>(props: DropdownProps<Id>) {
       </div>
       {expanded && (
         <div
+          ref={reveal}
           id={`${id}-options`}
           className={cx(panel, floating)}
           style={{

@@ -172,6 +172,6 @@ describe('the next call gets nothing', () => {
     agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
     await stage.service.control('outage', { kind: 'off' });
     await ringAgent(stage, agent, { from: 'Henrik Aalto' });
-    expect(agent.select(selectCallSummary).callsWithSummary).toBeUndefined();
+    expect(agent.select(selectCallSummary)).toEqual({ isLoading: false, isInError: false });
   });
 });
