@@ -37,7 +37,11 @@ const layoutOf = (host: Page) =>
 
 test('a supervisor goes by keyboard from the queues to an active call, its assist panel and its transcript', async () => {
   const { product, service, host } = await startSignedIn('supervisor', { desktop });
+  await service.control('outage', { kind: 'slow', area: 'queues-hub', seconds: 600 });
   await openView(host, 'Queues');
+  const skeleton = host.locator('app-monitoring-queues-skeleton .strell-skeleton-animation').first();
+  expect(await skeleton.evaluate((block) => getComputedStyle(block).backgroundColor)).not.toBe('rgba(0, 0, 0, 0)');
+  await service.control('outage', { kind: 'off' });
   await host.focus(named('queues-table-metrics'));
   expect(await accessibilityFaults(host)).toEqual([]);
 
