@@ -17,7 +17,7 @@ import { DestinationItem } from '../destinations';
 import { attendeeRemovalErrorStrings } from './conference.strings';
 
 const area = css({ width: 940, maxWidth: '100%' });
-const column = css({ display: 'grid', gridTemplateColumns: 'minmax(0, 620px)', gap: 12, paddingBottom: 12 });
+const column = css({ display: 'grid', gridTemplateColumns: 'minmax(0, 620px)', gap: 12, padding: '0 12px 12px' });
 const card = css({ padding: '8px 12px', '&:empty': { display: 'none' } });
 
 /** The remove buttons are one tab stop. The focus stays among them as members go, and leaves with the last. */

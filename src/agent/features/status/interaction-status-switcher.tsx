@@ -37,7 +37,9 @@ export function InteractionStatusSwitcher({
 
   const chooseSide = useCallback(() => {
     const box = container?.current?.getBoundingClientRect();
-    if (box) setSide(box.left + box.width - pageMargin > listWidth ? 'right' : 'left');
+    // In the desktop, the page begins beside the navigation.
+    const pageLeft = container?.current?.closest('main')?.getBoundingClientRect().left ?? 0;
+    if (box) setSide(box.left + box.width - pageLeft - pageMargin > listWidth ? 'right' : 'left');
   }, [container]);
 
   useEffect(() => {
