@@ -54,6 +54,18 @@ test('an offer rings once, wherever the agent is, and is answered there', async 
   await bar.waitFor({ state: 'hidden' });
   await expect.poll(pathOf(host)).toMatch(/contact-center\/monitoring$/);
 
+  // A callback whose details fail has no bar, so it rings as an ordinary call.
+  await service.control('agent-status', { status: 'Available' });
+  await expect.poll(agentState).toBe('Available');
+  await service.control('outage', { area: 'proxy', kind: '500' });
+  await service.control('queue-call', { kind: 'callback' });
+  await host.locator('app-calls-panel').getByRole('button', { name: 'Answer' }).waitFor();
+  await expect.poll(() => product.log()).toContain('Error in getServerInitiatedDialoutInfo');
+  expect(await host.locator('app-calls-panel').textContent()).toContain('Maya Castellanos');
+  await service.control('outage', { kind: 'off' });
+  await service.control('hang-up');
+  await expect.poll(agentState).toBe('NotSet');
+
   await openTab(host, 'chat');
   await ring({ assist: 'on' });
   await button('Answer').dblclick();
