@@ -69,7 +69,9 @@ export function addReceiverRoutes(app: FastifyInstance, { inbox, outages }: Stat
     );
   }
 
-  app.post('/telemetry/services/collector/raw', async (request) => {
+  app.post('/telemetry/services/collector/raw', async (request, reply) => {
+    // Chromium counts a keep-alive request against a page's 64 KB for good when its unread answer says "no-store".
+    reply.removeHeader('Cache-Control');
     if (request.headers.authorization !== openTelemetry.splunk.token.trim()) throw new Refusal(401, 'Invalid token');
     read('OTLP log records as JSON', () => {
       for (const { resource, scopeLogs } of (JSON.parse(textOf(request)) as OtlpLogs).resourceLogs) {
