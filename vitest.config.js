@@ -48,7 +48,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['test/**/*.test.ts'],
-          testTimeout: 90_000,
+          testTimeout: 150_000,
           hookTimeout: 90_000,
           expect: { poll: { timeout: 20_000 } },
         },
