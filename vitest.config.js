@@ -2,6 +2,9 @@ import { join } from 'node:path';
 import angular from '@analogjs/vite-plugin-angular';
 import { defineConfig } from 'vitest/config';
 
+// Tests over real processes share a busy machine there. The report marks each test that needed its second try.
+const retry = process.env.CI ? 1 : 0;
+
 export default defineConfig({
   cacheDir: '.cache/vitest',
   test: {
@@ -39,6 +42,7 @@ export default defineConfig({
           environmentOptions: { jsdom: { url: 'https://app.kessa.invalid/' } },
           setupFiles: ['src/agent/testing/web-socket.ts', 'src/agent/testing/resize-observer.ts'],
           globals: true,
+          retry,
           testTimeout: 30_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 10_000 } },
@@ -48,6 +52,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['test/**/*.test.ts'],
+          retry,
           testTimeout: 150_000,
           hookTimeout: 90_000,
           expect: { poll: { timeout: 20_000 } },

@@ -24,9 +24,9 @@ const vmware = {
 test("on Citrix the page's media wait for the client and go through the kit, also after a reload", async () => {
   const product = await startProduct({ program, home: homeWithRegistry({ ...citrix, ...vmware }) });
   const page = await product.hostPage();
-  await page.waitForFunction('window.getCitrixWebrtcRedir');
+  await page.waitForFunction(() => 'getCitrixWebrtcRedir' in window);
   await page.reload();
-  await page.waitForFunction('window.getCitrixWebrtcRedir');
+  await page.waitForFunction(() => 'getCitrixWebrtcRedir' in window);
   const run = (script: string) => page.evaluate(`(async () => { ${script} })()`);
   const kitCalls = () => run('return citrixClient.calls.splice(0)');
 
@@ -104,7 +104,7 @@ test("on Citrix the page's media wait for the client and go through the kit, als
 test('on VMware only a meeting page gets the kit, with the port and the client id', async () => {
   const product = await startProduct({ program, home: homeWithRegistry(vmware) });
   const meeting = await startMeeting(product);
-  await meeting.waitForFunction('window.horizonClient');
+  await meeting.waitForFunction(() => 'horizonClient' in window);
 
   expect(await meeting.evaluate('[horizonClient.port, horizonClient.id]')).toEqual(['443', clientId]);
   const connectedAfter = (event: string) =>
