@@ -23,6 +23,8 @@ const figure = css({
   whiteSpace: 'nowrap',
   fontVariantNumeric: 'tabular-nums',
 });
+/** A long wait takes a second line rather than the next column's place. */
+const wait = css({ textAlign: 'right', whiteSpace: 'normal', wordBreak: 'keep-all' });
 
 const marks = ({ columnId, value }: CellProps) => ({ 'data-qa-table-cell': columnId, 'data-qa-display-value': value });
 
@@ -59,18 +61,18 @@ export function QueueTypeCell(cell: CellProps) {
 export function WaitTimeCell(cell: CellProps) {
   const strings = useStringTable(queueStatisticsStrings, cell.language);
   const { waitTime, healthy } = cell.row;
-  const wait = formatDurationUnits(waitTime, getStoredLanguage());
+  const duration = formatDurationUnits(waitTime, getStoredLanguage());
   return (
-    <span className={figure} {...marks({ ...cell, value: wait })}>
+    <span className={cx(figure, wait)} {...marks({ ...cell, value: duration })}>
       <span className="strell-sr-only">{`${spokenWait(waitTime, strings.seconds)} ${healthy ? '' : strings.waitTimeExceeding}`}</span>
       <span
         className={cx(!healthy && exceeding)}
         aria-hidden
         data-qa-over-wait-time={!healthy}
-        data-qa-display-value={wait}
+        data-qa-display-value={duration}
       >
         {!healthy && <ExceededClock tooltip={strings.waitTimeExceeded} />}
-        {wait}
+        {duration}
       </span>
     </span>
   );
