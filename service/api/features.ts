@@ -8,7 +8,10 @@ export function withFeature(tree: ServerFeatureTree, flag: string, enabled: bool
   return { ...tree, [name]: { enabled: true, features: withFeature(features ?? {}, below.join('.'), enabled) } };
 }
 
-/** Not `core.hotkeys`: it takes Ctrl+F from every other program, for a search that no plugin offers yet. */
+/**
+ * Not `core.hotkeys`: it takes Ctrl+F from every other program, for a search that no plugin offers yet. Nor
+ * `desktop.kessaExtensions`: a user without the folder for extensions would find an error in each day's log.
+ */
 export const initialFeatures = [
   'cca.callHoldTimer',
   'cca.callNotification',
@@ -19,5 +22,4 @@ export const initialFeatures = [
   'cca.rememberSelectedCallerId',
   'core.coBranding',
   'core.platformSdkSupport',
-  'desktop.kessaExtensions',
 ].reduce<ServerFeatureTree>((tree, flag) => withFeature(tree, flag, true), {});

@@ -2,6 +2,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, test } from 'vitest';
 import { startProduct } from '../support/product';
+import { serviceOf } from '../support/service';
 import { signIn } from '../support/sign-in';
 
 const manual = readFileSync(join(import.meta.dirname, '../../docs/extensions.md'), 'utf8');
@@ -29,6 +30,8 @@ test('the example of the manual takes its links, beside an extension that throws
     }
   }
 
+  const service = await serviceOf(product.userData);
+  await service.control('feature', { flag: 'desktop.kessaExtensions' });
   const host = await signIn(product);
   await expect.poll(() => product.log()).toContain('ticket-links initialized successfully');
   await expect.poll(() => product.log()).toMatch(/Uncaught exception in extension broken.*in a timer/s);

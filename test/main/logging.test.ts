@@ -3,15 +3,26 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { Home } from '../support/home';
 import { startProduct, useEmptyHostPage } from '../support/product';
+import { signOut } from '../support/sign-in';
+import { openTab, startSignedIn } from '../support/signed-in';
 
 const program = useEmptyHostPage();
 const dayMs = 24 * 60 * 60 * 1000;
 
-test("the host page's own logger writes to the daily file, and the last entry is there when the process ends", async () => {
-  const product = await startProduct();
-  await expect.poll(() => product.log()).toMatch(/Z; system; \[MainWindow process\];\[Device Information\] Start;\{/);
+test("an ordinary day's log goes from the first entry to the last, with no error but the missing machine id", async () => {
+  const { product, service, host } = await startSignedIn('agent', { stored: { language: '"en-US"' } });
+  await service.control('call', {});
+  await service.control('end-call', {});
+  await service.control('message', {});
+  await openTab(host, 'contact-center');
+  await host.waitForURL('**/contact-center/monitoring');
+  await signOut(host);
   expect(await product.quit()).toBe(0);
-  expect(product.log().trimEnd().split('\n').at(-1)).toContain('Exiting');
+
+  const log = product.log();
+  expect(log).toMatch(/Z; system; \[MainWindow process\];\[Device Information\] Start;\{/);
+  expect(log.match(/(?<=Z; error; ).*/g)).toEqual([expect.stringContaining('Failed to get device id')]);
+  expect(log.trimEnd().split('\n').at(-1)).toContain('Exiting');
 });
 
 test('a start deletes the files of a run before the keeping time, and strays after a month', async () => {
