@@ -94,6 +94,7 @@ test('restarts with diagnostics once, with every argument unchanged', async () =
   expect(commandLine).toEqual(['--shell-test', ...args, '--enable-logging', '--v=1']);
   expect(product.home.processes().some(({ command }) => /--type=.*--v=1/.test(command))).toBe(true);
   expect(readdirSync(product.home.temp).filter((name) => name.startsWith('relaunch'))).toEqual([]);
+  expect(readdirSync(join(product.userData, 'logs'))).toContainEqual(expect.stringMatching(/^advanced-log-.*\.txt$/));
 });
 
 test('keeps its data where it is told to, and with --diag the engine logs there too', async () => {

@@ -12,11 +12,15 @@ export function setEngineSwitches(): void {
   // Headsets.
   session.allowDevices(['hid']);
 
-  if (app.commandLine.includes('--diag')) {
-    const time = new Date().toISOString().replaceAll(':', '-');
-    mkdirSync(app.folder('logs'), { recursive: true });
+  const isDiagnosing = app.commandLine.includes('--diag');
+  if (isDiagnosing) {
     app.addSwitch('enable-logging', 'file');
     app.addSwitch('v', '1');
+  }
+  // By default the file lies in the profile, where neither the user nor an export of the logs finds it.
+  if (isDiagnosing || app.commandLine.includes('--enable-logging')) {
+    const time = new Date().toISOString().replaceAll(':', '-');
+    mkdirSync(app.folder('logs'), { recursive: true });
     app.addSwitch('log-file', join(app.folder('logs'), `advanced-log-${time}.txt`));
   }
 }
