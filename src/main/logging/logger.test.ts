@@ -115,9 +115,10 @@ test('sweeps dated files after 30 days, and nothing else', async () => {
   vi.setSystemTime('2030-03-10T12:00Z');
   const kept = ['1.csv', 'log-2030-02-09.csv', 'log-2030-13-45.csv', 'logger-audit-file.json'];
   mkdirSync(logPath('log-2020-01-01.csv'), { recursive: true });
-  for (const name of [...kept, 'log-2030-02-07.csv', 'log-2030-02-07.csv.1']) writeFileSync(logPath(name), '');
+  const outdated = ['log-2030-02-07.csv', 'log-2030-02-07.csv.1', 'advanced-log-2030-02-07T08-30-00.000Z.txt'];
+  for (const name of [...kept, ...outdated]) writeFileSync(logPath(name), '');
 
-  expect(await removeOldLogs(app.folder('logs'), 30)).toMatchObject({ total: 7, removed: 2, skipped: 4, failed: 1 });
+  expect(await removeOldLogs(app.folder('logs'), 30)).toMatchObject({ total: 8, removed: 3, skipped: 4, failed: 1 });
   expect(kept.filter((name) => existsSync(logPath(name)))).toEqual(kept);
 });
 

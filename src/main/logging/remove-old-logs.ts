@@ -1,7 +1,8 @@
 import { readdir, unlink } from 'node:fs/promises';
 import { join } from 'node:path';
 
-const logFileName = /^log-(\d{4}-\d{2}-\d{2})\.csv(?:\.\d+)?$/;
+/** The daily files, and what the browser has written with detailed logs. */
+const logFileName = /^(?:advanced-)?log-(\d{4}-\d{2}-\d{2})(?:\.csv(?:\.\d+)?|T.*\.txt)$/;
 const dayMs = 24 * 60 * 60 * 1000;
 
 function isLogFileOutdated(name: string, cutOff: number): boolean {
