@@ -151,6 +151,9 @@ test('what is switched off loads no code and makes no request', async () => {
   const env = { KESSA_DEPLOYMENT: writeSilentDeployment(home.temp) };
   const { product, host } = await startSignedIn('user', { home, env, program: join(application, 'main.js') });
   expect(await host.evaluate(() => ['heap', 'Appcues', 'pendo'].filter((vendor) => vendor in window))).toEqual([]);
+  await openTab(host, 'settings');
+  await host.getByRole('button', { name: 'Save logs' }).waitFor();
+  expect(await host.getByRole('button', { name: 'Send logs' }).count()).toBe(0);
   await product.quit();
   expect(product.log()).not.toMatch(/An SDK was loaded|Telemetry could not/);
   expect(await received(service)).toEqual([]);

@@ -14,10 +14,11 @@ export async function summaries(service: LocalService, by: Received['receiver'])
   return (await received(service, by)).map(({ summary }) => summary);
 }
 
-/** Writes the local deployment with telemetry and analytics switched off. @returns The file's path. */
+/** Writes the local deployment with telemetry, analytics and the log upload switched off. @returns The file's path. */
 export function writeSilentDeployment(folder: string): string {
   const deployment = structuredClone(local);
   const { appInsights, openTelemetry, analytics } = deployment.core;
+  Reflect.deleteProperty(deployment.core, 'exportLogsRemoteUrl');
   for (const service of [appInsights, openTelemetry, analytics.heap, analytics.appcues, analytics.pendo]) {
     service.isEnabled = false;
   }

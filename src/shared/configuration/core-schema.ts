@@ -52,7 +52,8 @@ export const coreSchema = group({
   /** Patterns of the hosts to whose requests the host page adds no headers. */
   corsSensitiveDomains: texts,
   showAdditionalLogos: flag,
-  exportLogsRemoteUrl: secureWebAddress,
+  /** Without it the logs can only be saved. */
+  exportLogsRemoteUrl: v.optional(secureWebAddress),
   /** The hosts that only the diagnostic tool asks. It leaves out the endpoints of a host that isn't named. */
   diagnosticHosts: v.optional(
     group({

@@ -4,7 +4,7 @@ import { StrellSpinner } from '#pages/kit/spinner';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { DialogService } from '../dialogs/dialog-service';
 import { NotificationsApi } from '../notifications/notifications-api';
-import { CORE_API } from '../registry/plugin-context';
+import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 
 const texts = 'PLUGINS.SETTINGS.SUPPORT';
@@ -44,7 +44,9 @@ export class SupportActions {
 
   protected readonly actions = [
     action(`${texts}.SAVE`, (key) => this.export('local', key)),
-    action(`${texts}.SEND`, (key) => this.export('remote', key)),
+    ...(injectConfiguration('settings').core.exportLogsRemoteUrl
+      ? [action(`${texts}.SEND`, (key) => this.export('remote', key))]
+      : []),
     action(`${texts}.RESTART`, (key) => this.restart(key)),
   ];
 
