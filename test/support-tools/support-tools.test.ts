@@ -1,4 +1,4 @@
-import { readdirSync, symlinkSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -72,7 +72,8 @@ test('the tool finds a dead endpoint, before and after the sign-in, and the logs
 test('an operator gets both processes from their first record on, with the user and without a secret', async () => {
   const { home, service } = await userWithService();
   await service.control('feature', { flag: 'core.logging.appInsightsEnableInfoTracing' });
-  const product = await startProduct({ home, args: ['--call-mode=webRtc', 'orvane://chat/amara?code=linked-code'] });
+  const args = ['--diag', '--call-mode=webRtc', 'orvane://chat/amara?code=linked-code'];
+  const product = await startProduct({ home, args });
   const host = await product.hostPage();
   const exchanges = watchTokenRequests(host);
   const reports = () => summaries(service, 'app-insights');
@@ -135,8 +136,10 @@ test('an operator gets both processes from their first record on, with the user 
     (name) => exchanges[0]?.[name],
   );
   expect(secrets).not.toContain(undefined);
-  const sent = JSON.stringify(all);
-  expect([...secrets, sessionId, 'linked-code'].filter((secret) => sent.includes(`${secret}`))).toEqual([]);
+  const logs = join(product.userData, 'logs');
+  const engineLog = readdirSync(logs).find((name) => name.startsWith('advanced-log-')) ?? '';
+  const written = JSON.stringify(all) + readFileSync(join(logs, engineLog), 'utf8');
+  expect([...secrets, sessionId, 'linked-code'].filter((secret) => written.includes(`${secret}`))).toEqual([]);
 });
 
 test('what is switched off loads no code and makes no request', async () => {

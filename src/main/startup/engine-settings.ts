@@ -22,6 +22,8 @@ export function setEngineSwitches(): void {
     const time = new Date().toISOString().replaceAll(':', '-');
     mkdirSync(app.folder('logs'), { recursive: true });
     app.addSwitch('log-file', join(app.folder('logs'), `advanced-log-${time}.txt`));
+    // These parts of the browser write each address in full. Those of the contact center hold its session id.
+    app.addSwitch('vmodule', 'network_delegate=0,data_protection_navigation_observer=0');
   }
 }
 
