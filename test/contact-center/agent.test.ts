@@ -50,6 +50,9 @@ test('an agent works in whatever area is shown, and leaves nothing behind', { ti
 
   await openTab(host, 'contact-center');
   await expect.poll(pathOf(host)).toMatch(/\/main\/contact-center\/monitoring$/);
+  // The supervisor's notice is still there, and in the way of nothing.
+  await host.setViewportSize({ width: 700, height: 720 });
+  await host.getByRole('button', { name: 'Go available' }).click({ trial: true });
   await chooseStatus(host, 'Lunch');
   await expect.poll(sessions).toMatchObject([{ state: { activity: 'Lunch' } }]);
   expect(await accessibilityFaults(host)).toEqual([]);

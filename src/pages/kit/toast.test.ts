@@ -20,12 +20,16 @@ function show(options: StrellToastOptions, action?: StrellToastContent['action']
     element.dispatchEvent(new Event(type));
     fixture.detectChanges();
   };
+  const cover = (isCovered: boolean) => {
+    fixture.componentRef.setInput('isCovered', isCovered);
+    fixture.detectChanges();
+  };
   const closedAfter = (milliseconds: number) => {
     vi.advanceTimersByTime(milliseconds);
     return closed.mock.calls.length > 0;
   };
   say('Copied');
-  return { element, say, fire, closedAfter };
+  return { element, say, fire, cover, closedAfter };
 }
 
 const undo = { label: 'Undo', run: vi.fn() };
@@ -50,6 +54,14 @@ it.each([
   fire(enter);
   expect(closedAfter(60_000)).toBe(false);
   fire(leave);
+  expect(closedAfter(1000)).toBe(true);
+});
+
+it('waits while it is covered', () => {
+  const { cover, closedAfter } = show({ kind: 'default', timeout: 1000 });
+  cover(true);
+  expect(closedAfter(60_000)).toBe(false);
+  cover(false);
   expect(closedAfter(1000)).toBe(true);
 });
 

@@ -42,6 +42,8 @@ export interface StrellToastItem {
 })
 export class StrellToast {
   readonly item = input.required<StrellToastItem>();
+  /** Its time stands still while another toast lies over it. */
+  readonly isCovered = input(false);
 
   protected readonly text = inject(STRELL_TEXT);
   protected readonly hovered = signal(false);
@@ -58,7 +60,7 @@ export class StrellToast {
     effect((onCleanup) => {
       // A new message gets the full time; an equal item made anew does not.
       this.message();
-      if (this.timeout() <= 0 || this.hovered() || this.focused()) return;
+      if (this.timeout() <= 0 || this.isCovered() || this.hovered() || this.focused()) return;
       const timer = setTimeout(() => this.close(), this.timeout());
       onCleanup(() => clearTimeout(timer));
     });

@@ -1,3 +1,4 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map, Subject } from 'rxjs';
@@ -6,16 +7,20 @@ import { toToastContent, toToastOptions } from '../../plugins/helpers/toast-conv
 import type { ToastNotification } from '../notifications/toast-notification';
 import { ToastNotificationService } from '../notifications/toast-notification-service';
 
+/** In a narrower window, the pages have their buttons where the toasts would lie. */
+const narrowWindow = '(width < 1200px)';
+
 /** The stack of toasts at the top of its container, the newest uppermost. */
 @Component({
   selector: 'app-toasts',
   imports: [StrellToast],
   template: `
     @for (toast of toasts(); track toast.id) {
-      <strell-toast [item]="toast.item" />
+      <strell-toast [item]="toast.item" [isCovered]="isPile() && !$first" />
     }
   `,
   styleUrl: './toasts.css',
+  host: { '[class.m-pile]': 'isPile()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastsComponent {
@@ -26,6 +31,14 @@ export class ToastsComponent {
       map((toasts) => toasts.map((toast) => ({ id: toast.id, item: this.toItem(toast) })).reverse()),
     ),
     { requireSync: true },
+  );
+
+  /** Above the page, where there is room for one toast: the older ones wait behind the newest. */
+  protected readonly isPile = toSignal(
+    inject(BreakpointObserver)
+      .observe(narrowWindow)
+      .pipe(map(({ matches }) => matches)),
+    { initialValue: false },
   );
 
   constructor() {
