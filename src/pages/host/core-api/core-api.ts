@@ -52,6 +52,7 @@ export class CoreApi {
   readonly toastNotificationService = inject(ToastNotificationService);
   readonly windowArgsService = inject(WindowArgsService);
   readonly languageService = inject(DesktopLanguageService);
+  readonly embeddedContentService = inject(DesktopEmbeddedContentService);
   readonly startupNavigationService = inject(StartupNavigationService);
   readonly reloadService = inject(ReloadService);
   readonly featureFlagsService = inject(FeatureFlagsService);
@@ -61,7 +62,6 @@ export class CoreApi {
   readonly notificationService = inject(DesktopNotificationService);
   readonly mainWindowTerminateService = inject(MainWindowTerminateService);
   readonly coBrandingService = inject(CoBrandingService);
-  readonly embeddedContentService = inject(DesktopEmbeddedContentService);
   readonly clipboardService = inject(ClipboardService);
   readonly hotkeysService = inject(HotkeysService);
   readonly cacheControlService = inject(CacheControlService);

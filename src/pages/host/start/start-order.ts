@@ -72,10 +72,9 @@ export const startOrder = [
     ContactsServicesModule,
     ContactCenterServicesModule,
     ChatServicesModule,
-    MeetingServicesModule,
     SettingsServicesModule,
+    MeetingServicesModule,
     OutlookServicesModule,
-    TranscriptsServicesModule,
   ),
 
   afterInitializers(() => {
@@ -90,7 +89,13 @@ export const startOrder = [
     logDeviceAndUserInformation();
   }),
 
-  importProvidersFrom(VoiceServicesModule, VoicemailsServicesModule, PortalServicesModule, EmptyServicesModule),
+  importProvidersFrom(
+    VoiceServicesModule,
+    VoicemailsServicesModule,
+    TranscriptsServicesModule,
+    PortalServicesModule,
+    EmptyServicesModule,
+  ),
 
   afterInitializers(() => {
     inject(ToastNotificationService).initialize();
