@@ -11,6 +11,7 @@ import { ToastsComponent } from './toasts';
     :host { position: relative; display: grid; grid-template: minmax(0, 1fr) / minmax(0, 1fr); }
     router-outlet { display: none; }
   `,
+  host: { 'data-fits-window': '' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FrameWrapperComponent {
