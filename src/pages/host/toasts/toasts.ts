@@ -8,7 +8,7 @@ import type { ToastNotification } from '../notifications/toast-notification';
 import { ToastNotificationService } from '../notifications/toast-notification-service';
 
 /** In a narrower window, the pages have their buttons where the toasts would lie. */
-const narrowWindow = '(width < 1200px)';
+const narrowWindow = '(width < 1600px)';
 
 /** The stack of toasts at the top of its container, the newest uppermost. */
 @Component({
