@@ -1,5 +1,5 @@
 import { css, cx } from '@emotion/css';
-import { type ReactNode, useRef, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { StrellIcon } from '#kit/react/icon';
 import { AriaRole } from '../accessibility/aria';
 import { consuming, onActivationKey } from '../accessibility/keys';
@@ -108,8 +108,27 @@ export function Dropdown<Id extends string | number>(props: DropdownProps<Id>) {
     else props.setSelectedValue?.(option.id);
   }
 
+  function closeOnEscape(event: KeyboardEvent) {
+    if (event.key !== 'Escape' || !expanded) return;
+    // A dialog around it stays open.
+    event.preventDefault();
+    setExpanded(false);
+    trigger.current?.focus();
+  }
+
+  /** The open list would cover the field to which Tab leads. */
+  function closeBehindFocus({ relatedTarget, currentTarget }: FocusEvent) {
+    if (relatedTarget && !currentTarget.contains(relatedTarget)) setExpanded(false);
+  }
+
   return (
-    <div ref={container} id={id} className={cx(outer, stretchWidth && stretched)}>
+    <div
+      ref={container}
+      id={id}
+      className={cx(outer, stretchWidth && stretched)}
+      onKeyDown={closeOnEscape}
+      onBlur={closeBehindFocus}
+    >
       <div
         ref={trigger}
         id={`${id}-list`}

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react';
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { byId, renderView } from '../../testing/render-view';
 import { ComboboxDropdown } from './combobox';
 import { Dropdown } from './dropdown';
@@ -69,6 +69,32 @@ describe('the dropdown', () => {
     await user.keyboard('{Enter}{Tab}{Tab}{Tab}{Enter}');
     expect(set.mock.calls).toEqual([[''], [7]]);
     expect(reload).toHaveBeenCalledOnce();
+  });
+
+  test('closes by Escape, which no dialog around it hears, and behind the focus', async () => {
+    const set = vi.fn();
+    const unspentKeys = vi.fn();
+    const hear = (event: KeyboardEvent) => event.defaultPrevented || unspentKeys(event.key);
+    addEventListener('keydown', hear);
+    onTestFinished(() => removeEventListener('keydown', hear));
+    const { user } = renderView(
+      <>
+        <Dropdown id="d" options={options} setSelectedValue={set} />
+        <input />
+      </>,
+    );
+    await user.keyboard('{Tab}{Enter}{Tab}{Escape}');
+    expect(screen.queryByRole('listbox')).toBeNull();
+    expect(document.activeElement).toBe(byId('d-list'));
+    expect(unspentKeys.mock.calls.flat()).not.toContain('Escape');
+
+    await user.keyboard('{Escape}{Enter}{Tab}{Tab}');
+    expect(screen.getByRole('listbox')).toBeTruthy();
+    await user.keyboard('{Tab}');
+    expect(document.activeElement).toBe(screen.getByRole('textbox'));
+    expect(screen.queryByRole('listbox')).toBeNull();
+    expect(unspentKeys.mock.calls.flat()).toContain('Escape');
+    expect(set).not.toHaveBeenCalled();
   });
 
   test.each([{ options: [] }, { options, disabled: true }])('stays closed when empty or disabled', async (props) => {
