@@ -46,6 +46,9 @@ test('shows the queues, and keeps the filter through updates and a change of lan
   dispatch(queuesActions.setQueues([fax, { ...sales, interactions: 5 }]), appActions.setLanguage('de'));
   expect(document.getElementById('fax')).toBeNull();
   expect(cellsOf('sales').slice(0, 3)).toEqual(['Sales', 'Telefon', '5']);
+
+  dispatch(queuesActions.setQueues([fax]), appActions.setLanguage('en'));
+  expect(screen.getAllByText('No queue has exceeded its wait time')).toHaveLength(2);
 });
 
 test('each tab asks for its figures only while it is open', async () => {

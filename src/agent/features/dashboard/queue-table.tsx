@@ -53,6 +53,8 @@ export function QueueStatisticsTable({ forceFilter = 'all' }: { forceFilter?: Fi
         ariaLabel={strings.queues}
         columns={columns}
         data={rows}
+        noResults={queues.length > 0 && rows.length === 0}
+        noResultsText={strings.noneExceeding}
         language={language}
         pageSize={1000}
         overflowYMode
