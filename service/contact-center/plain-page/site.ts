@@ -1,6 +1,7 @@
 import { createReadStream, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
+import { version } from '../../../package.json';
 import type { Site } from '../../http/sites';
 import { html } from '../../pages/html';
 import { page, pageHeaders } from '../../pages/page';
@@ -58,7 +59,13 @@ export const agentPageSite = (state: State): Site => ({
     ];
     const headers = { ...pageHeaders, 'Content-Security-Policy': policy.join('; ') };
     const body = html`<div id="sign-in"></div>
-      <div id="agent" data-client-proxy-url="http://${hostname}" data-client-proxy-port="${port}" hidden></div>
+      <div
+        id="agent"
+        data-version="${version}"
+        data-client-proxy-url="http://${hostname}"
+        data-client-proxy-port="${port}"
+        hidden
+      ></div>
       <div id="toasts"></div>
       <script type="module" src="${scriptsPath}/main.js"></script>`;
 

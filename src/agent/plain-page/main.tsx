@@ -1,4 +1,4 @@
-/** The agent application in a browser's tab. Its element names the client proxy. */
+/** The agent application in a browser's tab. Its element names the application's version and the client proxy. */
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { fromEvent, Subject } from 'rxjs';
@@ -9,7 +9,7 @@ import { defineCallBarElement } from '../embedder/call-bar/element';
 import { type MountedAgent, mountAgent } from '../embedder/mount';
 import type { LaunchMode } from '../features/session';
 import { type AgentRoute, getStoredLanguage } from '../model';
-import { idleInterop, selectLanguage, setStore } from '../state';
+import { appConfigActions, idleInterop, selectLanguage, setStore } from '../state';
 import { themeWrapperForMode } from '../ui';
 import { Toasts } from './toasts';
 
@@ -62,8 +62,9 @@ store.subscribe(() => {
 const [, mode] = Object.entries(launchPaths).find(([path]) => location.pathname.startsWith(path)) ?? [];
 if (!mode) goTo(`auth/sts${location.search}`);
 
-const { clientProxyUrl = '', clientProxyPort = '' } = agentElement.dataset;
+const { version, clientProxyUrl = '', clientProxyPort = '' } = agentElement.dataset;
 setStore(store);
+store.dispatch(appConfigActions.setAppVersion(version));
 startStandaloneApp(store, { clientProxyUrl, clientProxyPort }, mode ?? 'sts');
 defineCallBarElement();
 
