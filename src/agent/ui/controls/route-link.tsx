@@ -47,6 +47,7 @@ export const RouteLink = memo(function RouteLink(props: RouteLinkProps) {
       aria-label={ariaLabel}
       aria-selected={ariaSelected}
       aria-controls={ariaControls}
+      // biome-ignore lint/a11y/useValidAnchor: the host knows the address
       onClick={follow}
       onKeyDown={(event) => {
         onKeyDown?.(event);

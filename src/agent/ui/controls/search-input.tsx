@@ -72,6 +72,7 @@ export function SearchInput(props: SearchInputProps) {
         placeholder={strings.search}
         aria-label={strings.search}
         data-qa="search-input"
+        // biome-ignore lint/a11y/noAutofocus: the panel around it was opened for searching
         autoFocus
         value={props.searchString}
         onChange={props.onChange}

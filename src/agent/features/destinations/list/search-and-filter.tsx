@@ -49,6 +49,7 @@ function DestinationSearchInput({ linkedNumber }: { linkedNumber?: string }) {
         data-skip-index="0"
         autoComplete="off"
         spellCheck={false}
+        // biome-ignore lint/a11y/noAutofocus: the view was opened for searching
         autoFocus={!isInError}
         value={text}
         onChange={({ target }) => setText(target.value)}
