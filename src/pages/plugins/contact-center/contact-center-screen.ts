@@ -1,5 +1,6 @@
 import { Location } from '@angular/common';
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -31,6 +32,7 @@ export class ContactCenterScreen {
   private readonly location = inject(Location);
   private readonly area = inject(ActivatedRoute).parent;
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  private readonly again = viewChild<ElementRef<HTMLElement>>('again');
 
   protected readonly end = computed(() => {
     const phase = this.contactCenter.phase();
@@ -42,6 +44,12 @@ export class ContactCenterScreen {
       const container = this.container().nativeElement;
       onCleanup(this.workspace.lend({ container, putInPath: (route) => this.putInPath(route) }));
       this.workspace.updatePath();
+    });
+    afterRenderEffect(() => {
+      const button = this.again()?.nativeElement;
+      const focused = document.activeElement;
+      // It was in the agent application, which has just gone.
+      if (focused === document.body || this.container().nativeElement.contains(focused)) button?.focus();
     });
     this.router.events
       .pipe(
