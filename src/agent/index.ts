@@ -6,7 +6,7 @@ export { startMirrowModeApp, startStandaloneApp } from './app/start';
 export { createAppStore } from './app/store';
 export { ContactCenterNavigation } from './app/top-bar/top-bar';
 export { mapSession } from './backend';
-export { mountCallBar } from './embedder/call-bar/mount-call-bar';
+export { mountFrameBars } from './embedder/frame-bars';
 export { type MountedAgent, mountAgent } from './embedder/mount';
 export {
   ChatContentTab,
@@ -40,7 +40,7 @@ export {
 } from './features/email';
 export { clearSession } from './features/session';
 export { TransferRoute } from './features/transfer';
-export { type CallBarEvents, selectCallBarState } from './host';
+export { type CallBarEvents, getInitials, selectCallBarState } from './host';
 export {
   AgentAvailability,
   AgentRoute,

@@ -57,9 +57,12 @@ test('an agent works in whatever area is shown, and leaves nothing behind', { ti
   await expect.poll(sessions).toMatchObject([{ state: { activity: 'Lunch' } }]);
   expect(await accessibilityFaults(host)).toEqual([]);
 
+  await openTab(host, 'chat');
   const errorBar = host.getByText('Waiting for connection with the server');
   await service.control('outage', { kind: 'down', area: 'hubs' });
   await errorBar.waitFor();
+  expect(await host.locator('#error :focus').count()).toBe(0);
+  await openTab(host, 'contact-center');
   await service.control('queues', { count: 6 });
   await service.control('outage', { kind: 'off' });
   await errorBar.waitFor({ state: 'hidden' });
@@ -110,6 +113,7 @@ test('a failing locator, a refused sign-in and an expired session are told, and 
   await service.control('end-session', { how: 'expired' });
   await chooseStatus(host, 'Lunch');
   await screen.getByText('Your contact-center session has ended').waitFor();
+  await screen.locator('button:focus').waitFor();
   await screen.getByRole('button', { name: 'Sign in again' }).click();
   await host.getByText('Technical support').first().waitFor();
   await expect.poll(sessions).toMatchObject([{ isRegistered: true, state: { status: 'NotSet' } }]);

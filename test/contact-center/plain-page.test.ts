@@ -58,6 +58,8 @@ test.each([
   if (asksForPhone) await registerPhone();
   await expectDashboard();
 
+  await page.getByRole('combobox', { name: 'Language' }).click();
+  await page.getByText(/^Current Version: \d/).waitFor();
   await page.getByRole('combobox', { name: 'My agent status' }).click();
   await page.getByRole('option', { name: /^Sign out/ }).click();
   await page.waitForURL(({ pathname }) => pathname === `/portal/${road}`);

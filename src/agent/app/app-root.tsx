@@ -7,6 +7,7 @@ import {
   appConfigActions,
   errorActions,
   selectAppConfig,
+  selectIsMirrowMode,
   selectKessaInterop,
   useAppDispatch,
   useAppSelector,
@@ -50,6 +51,7 @@ function useHostSignals(): void {
 /** The bars above the view that the embedder shows, and the reactions to the host. Stays mounted while signed in. */
 export function AppRoot() {
   const store = useAppStore();
+  const isMirrowMode = useAppSelector(selectIsMirrowMode);
   useReporting();
   useHostSignals();
 
@@ -60,7 +62,8 @@ export function AppRoot() {
 
   return (
     <div className={column}>
-      <ErrorBar />
+      {/* The desktop's frame shows it in every area. */}
+      {!isMirrowMode && <ErrorBar />}
       <CallBarContainer />
       <ContactCenterNavigation />
     </div>

@@ -1,5 +1,5 @@
 import { css } from '@emotion/css';
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StrellIconButton } from '#kit/react/button';
 import { StrellIcon } from '#kit/react/icon';
 import {
@@ -57,16 +57,19 @@ const bar = css({
 });
 const text = css({ flex: 1, minWidth: 0, overflowWrap: 'anywhere' });
 
-/** Shows the one current error of the application. */
-export function ErrorBar() {
+const always = () => true;
+
+/** Shows the one current error of the application. It must not take the focus from work that has nothing to do with it. */
+export function ErrorBar({ mayTakeFocus = always }: { mayTakeFocus?: () => boolean }) {
   const { strings } = useLocalizedStrings(errorNotificationStrings);
   const error = useAppSelector(selectError);
   const dispatch = useAppDispatch();
   const closeButton = useRef<HTMLButtonElement>(null);
   const isShown = error.isInError && error.show;
 
+  const takeFocus = useEffectEvent(() => mayTakeFocus() && closeButton.current?.focus());
   useEffect(() => {
-    if (isShown) closeButton.current?.focus();
+    if (isShown) takeFocus();
   }, [isShown]);
 
   if (!isShown) return null;

@@ -43,11 +43,6 @@ export function statusOption(status: AgentStatus, label: string = status): Statu
   return { availability: statusAvailabilityMap[status], status, label };
 }
 
-/** A built-in status goes by several labels, so only custom ones are compared by theirs. */
-export function isSameStatus(first: StatusOption, second: StatusOption): boolean {
-  return first.status === second.status && (first.status !== BusyOther || first.label === second.label);
-}
-
 export const TIMED_STATUSES: readonly AgentStatus[] = [
   NotSet,
   AcceptInternalCalls,

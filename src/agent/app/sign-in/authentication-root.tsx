@@ -6,6 +6,7 @@ import {
   authenticationActions,
   backendActions,
   selectIsAuthenticated,
+  selectIsBackendDown,
   selectIsPhoneRegistered,
   selectKessaInterop,
   useAppDispatch,
@@ -24,7 +25,7 @@ const browserSupportedLanguage = supportedLanguageFor(navigator.language);
 function AuthRouter() {
   const isAuthenticated = useAppSelector(selectIsAuthenticated);
   const isRegistered = useAppSelector(selectIsPhoneRegistered);
-  const backendDown = useAppSelector((state) => state.backendStatus.isDown);
+  const backendDown = useAppSelector(selectIsBackendDown);
   const service = useAppSelector(selectKessaInterop);
   const dispatch = useAppDispatch();
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { CallBarSlot } from '../../plugins/contact-center/call-bar-slot';
+import { AgentBarsSlot } from '../../plugins/contact-center/agent-bars-slot';
 import { CallsPanel } from '../../plugins/voice/calls-panel';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
 import { NavigationColumnComponent } from '../navigation-tabs/navigation-column';
@@ -12,7 +12,7 @@ import { FrameHeaderComponent } from './frame-header';
 @Component({
   selector: 'app-frame',
   imports: [
-    CallBarSlot,
+    AgentBarsSlot,
     CallsPanel,
     FrameBannerComponent,
     FrameHeaderComponent,
@@ -28,7 +28,7 @@ import { FrameHeaderComponent } from './frame-header';
     >
       <app-frame-banner [isOffline]="connection.isOffline()" />
     </app-frame-header>
-    <app-call-bar-slot />
+    <app-agent-bars-slot />
     <app-calls-panel />
     <app-navigation-column class="column" />
     <main><app-frame-wrapper /></main>

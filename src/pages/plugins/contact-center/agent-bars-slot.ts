@@ -1,16 +1,22 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, ViewEncapsulation } from '@angular/core';
 import { AgentWorkspace } from './agent-workspace';
 
-/** Where the frame shows an agent's call bar. */
+/** Where the frame shows an agent's error bar and call bar. */
 @Component({
-  selector: 'app-call-bar-slot',
+  selector: 'app-agent-bars-slot',
   template: '',
-  styles: 'app-call-bar-slot > div:not(:empty) { margin: 0 var(--space-3) var(--space-2); }',
+  styles: `
+    app-agent-bars-slot > div:not(:empty) {
+      display: grid;
+      gap: var(--space-2);
+      margin: 0 var(--space-3) var(--space-2);
+    }
+  `,
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CallBarSlot {
+export class AgentBarsSlot {
   constructor() {
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.append(inject(AgentWorkspace).callBarElement);
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.append(inject(AgentWorkspace).barsElement);
   }
 }

@@ -47,7 +47,7 @@ export class AgentSession {
   private readonly app: ReturnType<AgentModule['createAppStore']>;
   private readonly sentTokens: string[] = [];
   private mounted?: MountedAgent;
-  private removeCallBar?: () => void;
+  private removeBars?: () => void;
   private isExpired = false;
   private isShared = false;
   private isEnding = false;
@@ -131,7 +131,8 @@ export class AgentSession {
     this.mounted = this.agent.mountAgent(this.app.store, this.workspace.element);
     const { agent, app, controls, workspace, phone } = this;
     const events = controls.eventsFor(agent, app.store);
-    this.removeCallBar = agent.mountCallBar(app.store, workspace.callBarElement, events, phone);
+    const isInView = () => workspace.isShown;
+    this.removeBars = agent.mountFrameBars(app.store, workspace.barsElement, { events, phone, isInView });
     this.listener.onRunning();
   }
 
@@ -192,7 +193,7 @@ export class AgentSession {
     signal.next();
     this.ended.next();
     this.mounted?.unmount();
-    this.removeCallBar?.();
+    this.removeBars?.();
     await this.agent.clearSession();
   }
 }

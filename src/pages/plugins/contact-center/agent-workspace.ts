@@ -17,8 +17,8 @@ export class AgentWorkspace {
   private route?: string;
 
   readonly element = this.document.createElement('div');
-  /** Its call bar's, which the frame shows in every area. */
-  readonly callBarElement = this.document.createElement('div');
+  /** For the error bar and the call bar, which the frame shows in every area. */
+  readonly barsElement = this.document.createElement('div');
 
   get isShown(): boolean {
     return this.borrower !== undefined;
