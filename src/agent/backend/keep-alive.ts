@@ -1,6 +1,6 @@
 import { heartbeatActivity } from '#shared/contact-center/agent-state';
 import { sessionEndpoints } from '#shared/contact-center/session';
-import { appLogger, BackendErrorCode, getSessionId, isVersionAtLeast } from '../model';
+import { appLogger, endsSession, getSessionId, isVersionAtLeast } from '../model';
 import {
   getStore,
   type RootState,
@@ -19,9 +19,9 @@ function keepAliveNeeded(state: RootState): boolean {
   return Date.now() - selectPreviousStatusChange(state) > minTimeBetweenKeepAlive;
 }
 
-function saysExpired(error: unknown): boolean {
-  if (!(error instanceof ErrorResponse)) return false;
-  return error.code === BackendErrorCode.SESSION_HAS_EXPIRED || (error.status === 403 && !error.code);
+/** A plain 403 comes from a proxy that no longer knows the session. */
+function saysSessionIsOver(error: unknown): boolean {
+  return endsSession(error) || (error instanceof ErrorResponse && error.status === 403 && !error.code);
 }
 
 export async function keepAlivePing(backendVersion: string | undefined): Promise<void> {
@@ -41,7 +41,7 @@ export async function keepAlivePing(backendVersion: string | undefined): Promise
       logContext: 'SignalR',
       message: `Error keeping the SOAP channel alive, backendVersion: ${backendVersion}: ${error}`,
     });
-    if (saysExpired(error))
+    if (saysSessionIsOver(error))
       store.dispatch(soapSessionActions.setSoapSessionStatus({ hasSession: false, sessionExpired: true }));
   }
 }

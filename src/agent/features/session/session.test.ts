@@ -156,9 +156,9 @@ describe('the keep-alive', () => {
     expect({ state: await posts('/state/'), keepalive: await posts('/keepalive/') }).toEqual(expected);
   });
 
-  test('notices an expired session', async () => {
+  test.each(['expired', 'terminated'])('notices a session that is %s', async (how) => {
     const agent = await startWithClock();
-    await stage.service.control('end-session', { how: 'expired' });
+    await stage.service.control('end-session', { how });
     agent.letThreeMinutesPass();
 
     await expect.poll(() => agent.host.leave).toHaveBeenCalledOnce();

@@ -11,6 +11,9 @@ import { AgentWorkspace } from './agent-workspace';
       gap: var(--space-2);
       margin: 0 var(--space-3) var(--space-2);
     }
+    app-agent-bars-slot #error {
+      border-radius: var(--radius-large);
+    }
   `,
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,

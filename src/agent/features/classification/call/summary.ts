@@ -12,13 +12,13 @@ import {
   type RootState,
   selectFirstCallId,
   selectFirstCallQueueName,
-  selectPersonalSettings,
+  selectIsSummarizationEnabled,
   selectServerInitiatedDialoutInfo,
 } from '../../../state';
 
 export function isRecentSummaryWanted(state: RootState, direction: CallDirection): boolean {
   const isOutbound = direction === 'outbound' || selectFirstCallQueueName(state) === 'Outbound call';
-  return Boolean(selectPersonalSettings(state).summarizationEnabled) && !isOutbound;
+  return Boolean(selectIsSummarizationEnabled(state)) && !isOutbound;
 }
 
 /** What this caller's last call was about. */
