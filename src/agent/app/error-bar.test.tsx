@@ -9,10 +9,17 @@ test.each([
   [{ message: STATUS_NOT_SAVED }, 'Your status could not be saved. Trying again…'],
   [{ message: 'NeverHeardOf' }, 'NeverHeardOf'],
   [{ type: 'noSignalRConnection' as const }, 'Waiting for connection with the server'],
-])('%o reads "%s", and Enter closes it', async (error, text) => {
-  const { user, dispatch } = renderView(<ErrorBar />);
+])('%o reads "%s", and Enter closes it and leads back', async (error, text) => {
+  const { user, dispatch } = renderView(
+    <>
+      <input />
+      <ErrorBar />
+    </>,
+  );
+  await user.tab();
   dispatch(errorActions.showError(error));
   expect(screen.getByRole('alert').textContent).toBe(text);
   await user.keyboard('{Enter}');
   expect(screen.queryByRole('alert')).toBeNull();
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
 });

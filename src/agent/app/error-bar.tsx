@@ -67,10 +67,16 @@ export function ErrorBar({ mayTakeFocus = always }: { mayTakeFocus?: () => boole
   const closeButton = useRef<HTMLButtonElement>(null);
   const isShown = error.isInError && error.show;
 
-  const takeFocus = useEffectEvent(() => mayTakeFocus() && closeButton.current?.focus());
-  useEffect(() => {
-    if (isShown) takeFocus();
-  }, [isShown]);
+  /** @returns What gives it back, unless the user has moved on. */
+  const takeFocus = useEffectEvent(() => {
+    if (!mayTakeFocus()) return;
+    const focusedBefore = document.activeElement;
+    closeButton.current?.focus();
+    return () => {
+      if (document.activeElement === document.body && focusedBefore instanceof HTMLElement) focusedBefore.focus();
+    };
+  });
+  useEffect(() => (isShown ? takeFocus() : undefined), [isShown]);
 
   if (!isShown) return null;
   return (
