@@ -156,7 +156,7 @@ describe('the keep-alive', () => {
     expect({ state: await posts('/state/'), keepalive: await posts('/keepalive/') }).toEqual(expected);
   });
 
-  test.each(['expired', 'terminated'])('notices a session that is %s', async (how) => {
+  test.each(['expired', 'terminated'] as const)('notices a session that is %s', async (how) => {
     const agent = await startWithClock();
     await stage.service.control('end-session', { how });
     agent.letThreeMinutesPass();
