@@ -6,6 +6,7 @@ import { AgentStatus } from '../../../model';
 import {
   agentStatusActions,
   availablePayload,
+  CLASSIFICATION_NOT_SAVED,
   callStateActions,
   selectActiveTab,
   selectCallSummary,
@@ -85,7 +86,7 @@ test('a classification outlasts an outage, is reported meanwhile, and leaves the
   await userEvent.type(await notes(), 'first');
   await stage.service.control('outage', { area: 'classification', kind: '500' });
   await press('Close and go available');
-  await screen.findByText('The classification of a call has not been saved.', {}, { timeout: 10_000 });
+  await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
 
   await answerCall(stage, agent);
   await userEvent.click(await find('tab', 'Classification'));
