@@ -8,6 +8,7 @@ import { AgentWorkspace } from './agent-workspace';
   styles: `
     app-agent-bars-slot > div:not(:empty) {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: var(--space-2);
       margin: 0 var(--space-3) var(--space-2);
     }
