@@ -13,7 +13,7 @@ test.each([
 ])('%o reads "%s", and Enter closes it and leads back', async (error, text) => {
   const { user, dispatch } = renderView(
     <>
-      <input />
+      <button type="button">Elsewhere</button>
       <ErrorBar />
     </>,
   );
@@ -22,5 +22,19 @@ test.each([
   expect(screen.getByRole('alert').textContent).toBe(text);
   await user.keyboard('{Enter}');
   expect(screen.queryByRole('alert')).toBeNull();
-  expect(document.activeElement).toBe(screen.getByRole('textbox'));
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Elsewhere' }));
+});
+
+test('an error takes no key from what is being written', async () => {
+  const { user, dispatch } = renderView(
+    <>
+      <textarea />
+      <ErrorBar />
+    </>,
+  );
+  await user.type(screen.getByRole('textbox'), 'half a');
+  dispatch(errorActions.showError({ message: 'PhoneExtInUse' }));
+  await user.keyboard(' word');
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('half a word');
+  screen.getByRole('alert');
 });

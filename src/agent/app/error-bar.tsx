@@ -59,6 +59,12 @@ const text = css({ flex: 1, minWidth: 0, overflowWrap: 'anywhere' });
 
 const always = () => true;
 
+/** Else the next keys would be lost, and a blank would close an error that nobody has read. */
+function isTyping(): boolean {
+  const field = document.activeElement;
+  return !!field?.matches('textarea, [contenteditable="true"], input:not([type="radio"], [type="checkbox"])');
+}
+
 /** Shows the one current error of the application. It must not take the focus from work that has nothing to do with it. */
 export function ErrorBar({ mayTakeFocus = always }: { mayTakeFocus?: () => boolean }) {
   const { strings } = useLocalizedStrings(errorNotificationStrings);
@@ -69,7 +75,7 @@ export function ErrorBar({ mayTakeFocus = always }: { mayTakeFocus?: () => boole
 
   /** @returns What gives it back, unless the user has moved on. */
   const takeFocus = useEffectEvent(() => {
-    if (!mayTakeFocus()) return;
+    if (isTyping() || !mayTakeFocus()) return;
     const focusedBefore = document.activeElement;
     closeButton.current?.focus();
     return () => {
