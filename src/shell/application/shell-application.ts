@@ -42,7 +42,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private readonly meter = new ProcessMeter();
   private readonly claims: Server[] = [];
   private readonly schemes = new Set<string>();
-  private readonly furtherStarts: string[][] = [];
+  private readonly furtherStarts: { commandLine: string[]; confirm(): void }[] = [];
   private readonly keptEnvironment = new Map<string, string>();
   private isEndedBySignal = false;
   private loginItemOfTest: Partial<LoginItem> = {};
@@ -102,8 +102,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
 
   async lock(): Promise<boolean> {
     const lock = await this.inUserData((folder) =>
-      lockInstance(folder, this.commandLine, (commandLine) => {
-        this.furtherStarts.push(commandLine);
+      lockInstance(folder, this.commandLine, (commandLine, confirm) => {
+        this.furtherStarts.push({ commandLine, confirm });
         this.tellFurtherStarts();
       }),
     );
@@ -239,7 +239,10 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   /** They wait for a listener: one of them may bring a link. */
   private tellFurtherStarts(): void {
     if (!this.isReady || !this.isHeard('second-instance')) return;
-    for (const commandLine of this.furtherStarts.splice(0)) this.startedAgain(commandLine);
+    for (const { commandLine, confirm } of this.furtherStarts.splice(0)) {
+      confirm();
+      this.startedAgain(commandLine);
+    }
   }
 
   /** macOS starts no second copy: it hands over the link, or tells of a click on the icon. */
