@@ -11,7 +11,7 @@ import type {
   Voicemail,
 } from '#shared/service-api/records';
 import { Refusal } from '../http/refusal';
-import { asParty } from './people';
+import { asParty, isColleague } from './people';
 
 const stateBefore = {
   active: 'ringing',
@@ -69,7 +69,8 @@ export class Account {
     const message = { id: randomUUID(), conversationId: id, from: asParty(from), text, sentAt: sentAt.toISOString() };
     const earlier = this.conversations.find((conversation) => conversation.id === id);
     const unreadCount = from.id === partner.id ? (earlier?.unreadCount ?? 0) + 1 : 0;
-    const conversation = { id, with: asParty(partner), unreadCount, lastMessage: message };
+    const isCompanySms = !isColleague(partner);
+    const conversation = { id, with: asParty(partner), isCompanySms, unreadCount, lastMessage: message };
     this.messages.push(message);
     this.conversations = [conversation, ...this.conversations.filter((other) => other !== earlier)];
     this.push({ type: 'message', message, conversation });

@@ -42,7 +42,7 @@ export const accountControls = {
   message: accountControl(
     {
       title: 'Chat message',
-      description: 'One message, or a numbered burst. Any name can be the sender.',
+      description: 'One message, or a numbered burst. A stranger’s name makes it a text to the company’s number.',
       action: 'Send',
       fields: {
         text: text('Text', 'Do you have a minute?'),

@@ -38,6 +38,10 @@ export function asParty({ id, displayName, phoneNumber }: Party): Party {
   return { id, displayName, phoneNumber };
 }
 
+export function isColleague({ id }: Party): boolean {
+  return Object.values(people).some((colleague) => colleague.id === id);
+}
+
 /** Somebody known by that id or name; else a stranger of that name. */
 export function partyNamed(name: string): Party {
   const known = Object.values(people).find(({ id, displayName }) => name === id || name === displayName);

@@ -24,6 +24,10 @@ export class Emitter<Events extends EventMap<Events>> implements EventSource<Eve
     return this;
   }
 
+  protected isHeard(name: keyof Events & string): boolean {
+    return this.listeners.listenerCount(name) > 0;
+  }
+
   /** Calls the listeners. False when one of them prevented the default. */
   raise<Name extends keyof Events & string>(name: Name, ...values: Events[Name]): boolean {
     const event = {

@@ -17,13 +17,14 @@ async function provoke(product: RunningProduct, script: string): Promise<void> {
   process.kill((await product.ready()).pid, 'SIGUSR2');
 }
 
-test('comes back after a crash, but not after a second one within the minute', async () => {
-  const product = await start(`--relaunch-stamp=${Date.now() - 61_000}`);
+test('comes back after a crash without the link that it was started with, but not after a second one within the minute', async () => {
+  const product = await start(`--relaunch-stamp=${Date.now() - 61_000}`, 'orvane://chat/amara');
   await provoke(product, 'throw new Error("first")');
   expect(await product.exited).toBe(0);
 
   expect((await product.ready()).pid).not.toBe(product.process.pid);
   await expect.poll(async () => (await product.mainWindow()).visible).toBe(true);
+  expect(product.home.processes().filter(({ command }) => command.includes('orvane:'))).toEqual([]);
   expect(product.log()).toMatch(/Exiting.*"isAppCrashing":true,"cantRelaunch":false,"errorMessage":"first"/);
 
   await provoke(product, 'throw "second"');

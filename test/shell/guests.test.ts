@@ -18,10 +18,10 @@ test('a guest loads in a process of its own, and exchanges messages with its ele
     ['navigation-completed', { url: `${site}/`, status: 201 }],
     ['load-finished', null],
   ]);
-  const facts = await main(({ page, window, windows }) => ({
+  const facts = await main(({ page, windows }) => ({
     id: guest.id,
     pids: [guest.pid, page.pid],
-    isFound: windows.pageById(guest.id) === guest && windows.byPage(guest) === window,
+    isFound: windows.pageById(guest.id) === guest,
   }));
   expect(facts).toMatchObject({ id: await inPage(() => element.pageId), isFound: true });
   expect(facts.pids[0]).not.toBe(facts.pids[1]);

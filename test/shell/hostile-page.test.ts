@@ -17,7 +17,7 @@ test.each(['application', 'remote'])('a hostile %s page gets no more than its ob
 
   const loot = await main(
     async ({ page, messages, address, hear }, url, aims) => {
-      messages.on('ping', (event) => event.reply('pong'));
+      messages.on('ping', (event) => event.page.send('pong'));
       messages.answer('private', hear('asked'));
       await page.load(url || address('hostile'));
       return page.run(`attack(${JSON.stringify(aims)})`);
@@ -58,7 +58,7 @@ test('a window hears only what is meant for it', async () => {
   const seen = await main(async ({ page, create, address, messages }) => {
     const other = create().page;
     await other.load(address('app/index'));
-    messages.on('ping', (event) => event.reply('pong', event.page.id));
+    messages.on('ping', (event) => event.page.send('pong', event.page.id));
     for (const each of [page, other]) await each.run('window.got = []; api.on("pong", (_event, id) => got.push(id))');
     await other.run('api.send("ping"); api.invoke("echo")');
     return Promise.all([page, other].map((each) => each.run('api.invoke("echo").then(() => [api.who().id, got])')));

@@ -27,6 +27,16 @@ describe('one instance', () => {
     await expect.poll(handedOver).toEqual(others);
   });
 
+  test('a start that meets an ending instance takes its place', async () => {
+    const first = await start();
+    await first.run(({ app }) => {
+      app.removeAllListeners();
+      setTimeout(() => app.exit(0), 3000);
+    });
+    const next = await start({ home: first.home });
+    expect([first.process.exitCode, next.process.exitCode]).toEqual([0, null]);
+  });
+
   test('rubbish on the lock is ignored', async () => {
     const application = await start();
     const lock = join((await application.ready()).userData, 'instance-lock');

@@ -7,7 +7,7 @@ test.each([true, false])('values and callbacks cross the bridge whole (isolated:
   const { main, inPage } = await start({ window: { page: { isolated } } });
   await main(({ messages }) => {
     messages.handle('fail', () => Promise.reject(new RangeError('too far')));
-    messages.on('ping', (event, value) => event.reply('pong', value));
+    messages.on('ping', (event, value) => event.page.send('pong', value));
   });
 
   const seen = await inPage(async () => {

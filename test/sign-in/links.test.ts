@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { readFileSync, symlinkSync } from 'node:fs';
+import { existsSync, readFileSync, symlinkSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { root } from '../../scripts/process.js';
@@ -38,6 +38,13 @@ test('of two links while signed out the latest leads to its place after the sign
   await signOut(host);
   await signIn(product);
   await expect.poll(() => new URL(host.url()).pathname).toMatch(/\/main\/chat$/);
+});
+
+test('a link that is followed while the application still starts awaits the sign-in', async () => {
+  const product = launchProduct({ stored: { callMode: '"webRtc"' } });
+  await vi.waitUntil(() => existsSync(join(product.userData, 'instance-lock')), 45_000);
+  expect(await launchProduct({ home: product.home, args: ['orvane://chat/amara'] }).exited).toBe(0);
+  await expectPlace(await signIn(product), '/main/chat/amara');
 });
 
 test('while signed in, a link brings the window forward at its place', async () => {

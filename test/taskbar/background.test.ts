@@ -88,7 +88,16 @@ test('the tray follows the counts, the language and the setting', async () => {
   await service.control('voicemail');
   await service.control('call');
   await service.control('end-call');
-  await expect.poll(tooltip).toEqual(['Orvane Kessa', '1 unread conversation', '1 missed call', '2 unread voicemails']);
+  await service.control('message', { from: 'Nadia Petrov' });
+  await expect
+    .poll(tooltip)
+    .toEqual([
+      'Orvane Kessa',
+      '1 unread conversation',
+      '1 unread company messaging conversation',
+      '1 missed call',
+      '2 unread voicemails',
+    ]);
 
   await host.selectOption('#language', 'de-DE');
   await expect.poll(tooltip).toContain('1 verpasster Anruf');

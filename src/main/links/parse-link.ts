@@ -15,6 +15,12 @@ function normalizePrefix(prefix: string): string {
   return prefix.replace(/^-+/, '');
 }
 
+/** A text that can't be decoded may hold one "%" that stands for itself. */
 function normalizePayload(payload: string): string {
-  return decodeURIComponent(payload.replace(/^\/\/?/, '').replace(/%(\D|$)/u, encodeURIComponent));
+  const text = payload.replace(/^\/\/?/, '');
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return decodeURIComponent(text.replace(/%(\D|$)/u, encodeURIComponent));
+  }
 }

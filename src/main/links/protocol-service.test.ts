@@ -58,6 +58,7 @@ test.each([
   [['orvane:x:y'], 'orvane|x:y'],
   [['--orvane:x'], 'orvane|x'],
   [['orvane:a%20b%2Fc'], 'orvane|a b/c'],
+  [['orvane:Jos%C3%A9'], 'orvane|José'],
   [['orvane:100%'], 'orvane|100%'],
   [['orvane:a%zb'], 'orvane|a%zb'],
   [['C:\\app.exe', 'orvane:a%zb%zc', 'orvane://x', 'orvane://y'], 'orvane|x'],

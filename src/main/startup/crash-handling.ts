@@ -4,6 +4,7 @@ import { isNetworkError } from '../errors/is-network-error';
 import { runningExtension } from '../extensions/running-extension';
 import { logger } from '../logging/logger';
 import { handleExit } from './exit';
+import { argumentsOfNextRun } from './next-run';
 
 /** A run that was itself relaunched less than this ago is not relaunched again. */
 const minuteMs = 60_000;
@@ -39,7 +40,7 @@ function onCrash(error: unknown, errorType: string, relaunchStamp: number | unde
   void handleExit({ isAppCrashing: true, cantRelaunch, errorMessage, errorType }, () => {
     const outcome = cantRelaunch ? 'again within a minute and has ended' : 'and starts again';
     console.error(`${app.name} crashed ${outcome}: ${errorMessage}\nThe details are in ${app.folder('logs')}`);
-    if (!cantRelaunch) app.relaunch({ args: getRelaunchArguments(app.commandLine.slice(1)) });
+    if (!cantRelaunch) app.relaunch({ args: getRelaunchArguments(argumentsOfNextRun(app.commandLine.slice(1))) });
     app.exit(cantRelaunch ? 1 : 0);
   });
 }

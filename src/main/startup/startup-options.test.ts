@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { getRelaunchArguments } from './crash-handling';
+import { argumentsOfNextRun } from './next-run';
 import { getStartupOptions } from './startup-options';
 
 vi.mock('#shell', () => import('../testing/fake-shell'));
@@ -44,4 +45,9 @@ test.for([
 
   expect(relaunched.relaunchStamp).toBeGreaterThanOrEqual(before);
   expect(relaunched.userDataPath).toBe(parse(...args).userDataPath);
+});
+
+test('the next run gets the switches, but no link and no access code a second time', () => {
+  const args = ['--access-code', '0123', '--user-data-path=/tmp/a:b', '--code-verifier=x', 'orvane://join/1', '-m'];
+  expect(argumentsOfNextRun(args)).toEqual(['--user-data-path=/tmp/a:b', '-m']);
 });

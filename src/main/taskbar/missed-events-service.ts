@@ -2,10 +2,15 @@ import { BehaviorSubject, distinctUntilChanged, map, type Observable, type Subsc
 import { appResetNotifications, type MissedEventKey, missedEventKeys } from '#shared/channels/missed-events';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AppNotification } from '#shared/channels/types';
+import { createMappedObject } from '#shared/values/records';
 
 export type EventCounters = Readonly<Record<MissedEventKey, number>>;
 
-const nothingMissed = Object.fromEntries(missedEventKeys.map((key) => [key, 0])) as EventCounters;
+const nothingMissed: EventCounters = createMappedObject(
+  missedEventKeys,
+  (key) => key,
+  () => 0,
+);
 
 /** The latest counts that the host window has reported of missed calls and unread messages. */
 export class MissedEventsService {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { argumentsAfterUpdate, isValidUpdate, trimStackTrace } from './update-rules';
+import { isValidUpdate, trimStackTrace } from './update-rules';
 
 test.each([
   ['https://feed.test/ORVANE-2.zip', 'Orvane Kessa', true],
@@ -10,9 +10,4 @@ test.each([
 
 test('the log gets a reason without its stack', () => {
   expect(trimStackTrace('Error: no\nway\n    at one\n    at two')).toBe('Error: no\nway\n... <stack trace is trimmed>');
-});
-
-test('the new version gets the switches, but no link and no access code a second time', () => {
-  const args = ['--access-code', '0123', '--user-data-path=/tmp/a:b', '--code-verifier=x', 'orvane://join/1', '-m'];
-  expect(argumentsAfterUpdate(args)).toEqual(['--user-data-path=/tmp/a:b', '-m']);
 });

@@ -1,6 +1,3 @@
-import { withoutSignInSwitches } from '../links/loggable-arguments';
-import { looksLikeLink } from '../links/parse-link';
-
 /** Keeps out the packages of the product's other brands. That a package is genuine is the updater's to verify. */
 export function isValidUpdate(downloadUrl: string, productShortName: string): boolean {
   const [firstWord = ''] = productShortName.split(/\s/);
@@ -14,9 +11,4 @@ export function extractErrorReason(error: unknown): string {
 
 export function trimStackTrace(reason: string): string {
   return reason.replace(/ {4}at .*/s, '... <stack trace is trimmed>');
-}
-
-/** A link or an access code was meant for the start that brought it. */
-export function argumentsAfterUpdate(args: readonly string[]): string[] {
-  return withoutSignInSwitches(args).filter((argument) => !looksLikeLink(argument));
 }

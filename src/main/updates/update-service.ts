@@ -11,11 +11,12 @@ import { app, type CancellationToken, type UpdateCheck, type UpdateDescription, 
 import type { ConfigurationService } from '../deployment/configuration-service';
 import { isNetworkError } from '../errors/is-network-error';
 import { channels } from '../messaging/channels';
+import { argumentsOfNextRun } from '../startup/next-run';
 import type { FileStorageService } from '../storage/file-storage-service';
 import type { MainWindowService } from '../window/main-window-service';
 import type { UpdateAvailabilityCheckerService } from './update-availability-checker-service';
 import { getUpdateFeed } from './update-feed';
-import { argumentsAfterUpdate, extractErrorReason, isValidUpdate, trimStackTrace } from './update-rules';
+import { extractErrorReason, isValidUpdate, trimStackTrace } from './update-rules';
 
 /** Quits, installs and starts the new version. */
 export type InstallAction = () => Promise<void>;
@@ -45,7 +46,7 @@ export class UpdateService {
     }),
     map(() => {
       this.surroundings.fileStorageService.setItem(storageKeys.launchedByUpdater, 'true');
-      return async () => updater.install({ args: argumentsAfterUpdate(app.commandLine.slice(1)) });
+      return async () => updater.install({ args: argumentsOfNextRun(app.commandLine.slice(1)) });
     }),
   );
 

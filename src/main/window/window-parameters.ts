@@ -53,6 +53,7 @@ export const notificationWindowParameters = (): AppWindowOptions => ({
   frame: false,
   maximizable: false,
   minimizable: false,
+  fullScreenable: false,
   movable: false,
   resizable: false,
   closable: false,

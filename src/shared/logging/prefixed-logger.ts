@@ -1,3 +1,4 @@
+import { createMappedObject } from '../values/records';
 import { type LogLevelName, severityLevelToLoggerMethodMap } from './log-severity-level';
 
 /** What a service needs of a logger: a `LoggerService` is one, and so is a prefixed logger. */
@@ -11,9 +12,11 @@ export function createPrefixedLogger<Level extends LogLevelName = LogLevelName>(
   logger: Logger<NoInfer<Level>>,
   logLevels = severityLevelToLoggerMethodMap as readonly LogLevelName[] as readonly Level[],
 ): Logger<Level> {
-  const methods = logLevels.map((level) => [
-    level,
-    (message: string, ...data: unknown[]) => logger[level](`${prefix} ${message}`, ...data),
-  ]);
-  return Object.fromEntries(methods);
+  return createMappedObject(
+    logLevels,
+    (level) => level,
+    (level) =>
+      (message: string, ...data: unknown[]) =>
+        logger[level](`${prefix} ${message}`, ...data),
+  );
 }

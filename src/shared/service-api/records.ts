@@ -37,6 +37,8 @@ export interface Message {
 export interface Conversation {
   id: string;
   with: Party;
+  /** Somebody from outside, who texts the company's number. */
+  isCompanySms: boolean;
   unreadCount: number;
   lastMessage: Message;
 }

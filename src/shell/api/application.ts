@@ -32,7 +32,10 @@ export interface LoginItem {
 }
 
 export interface ApplicationEvents {
-  /** A further start found the lock taken. Its command line has the form of `commandLine`, and is untrusted. */
+  /**
+   * A further start found the lock taken. Its command line has the form of `commandLine`, and is untrusted. While nobody
+   * listens it waits: for a listener, or to take over when this application ends.
+   */
   'second-instance': [commandLine: string[]];
   /** *Cancelable.* A quit begins; no window has been asked to close yet. */
   'before-quit': [];

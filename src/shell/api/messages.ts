@@ -4,8 +4,6 @@ import type { ShellWindow } from './window';
 export interface MessageEvent {
   readonly page: Page;
   readonly window: ShellWindow;
-  /** Sends to the sender alone. */
-  reply(channel: string, ...args: unknown[]): void;
 }
 
 export type MessageListener = (event: MessageEvent, ...args: unknown[]) => void;

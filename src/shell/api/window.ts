@@ -115,9 +115,7 @@ export interface ShellWindow extends EventSource<WindowEvents> {
   setPosition(x: number, y: number): void;
   getSize(): [width: number, height: number];
   setSize(width: number, height: number): void;
-  getContentSize(): [width: number, height: number];
   setContentSize(width: number, height: number): void;
-  getMinimumSize(): [width: number, height: number];
   setMinimumSize(width: number, height: number): void;
 
   alwaysOnTop(flag: boolean, level?: string): void;
@@ -149,7 +147,5 @@ export interface Windows {
   all(): ShellWindow[];
   focused(): ShellWindow | undefined;
   byId(id: WindowId): ShellWindow | undefined;
-  /** For a guest, the window that embeds it. */
-  byPage(page: Page): ShellWindow | undefined;
   pageById(id: PageId): Page | undefined;
 }

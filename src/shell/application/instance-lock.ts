@@ -6,6 +6,9 @@ const longestMessage = 1_000_000;
 const patienceMs = 10_000;
 const received = 'received';
 
+/** Confirms once the command line has been heard. Until then the start waits, to take the place of an owner that ends. */
+type OnSecondInstance = (commandLine: string[], confirm: () => void) => void;
+
 const lockOf = (folder: string) => join(folder, 'instance-lock');
 
 /** Claims an existing folder until this process ends, however that happens. Undefined: another holds it. */
@@ -21,7 +24,7 @@ export async function claimFolder(
 export async function lockInstance(
   folder: string,
   commandLine: readonly string[],
-  onSecondInstance: (commandLine: string[]) => void,
+  onSecondInstance: OnSecondInstance,
 ): Promise<Server | undefined> {
   // An owner that doesn't confirm has just ended, which frees the lock.
   for (let attempt = 0; attempt < 5; attempt++) {
@@ -44,7 +47,7 @@ async function handOver(folder: string, commandLine: readonly string[]): Promise
 }
 
 /** Any process of the user can connect, so nothing is taken on trust. */
-function receive(socket: Socket, onSecondInstance: (commandLine: string[]) => void): void {
+function receive(socket: Socket, onSecondInstance: OnSecondInstance): void {
   let text = '';
   socket.setEncoding('utf8').on('error', () => {});
   socket.setTimeout(patienceMs, () => socket.destroy());
@@ -54,8 +57,9 @@ function receive(socket: Socket, onSecondInstance: (commandLine: string[]) => vo
   });
   socket.on('end', () => {
     const commandLine = parseCommandLine(text);
-    socket.end(commandLine ? received : '');
-    if (commandLine) onSecondInstance(commandLine);
+    if (!commandLine) return socket.end();
+    socket.setTimeout(0);
+    return onSecondInstance(commandLine, () => socket.end(received));
   });
 }
 

@@ -4,6 +4,7 @@ import { release } from 'node:os';
 import { join, resolve } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Application, ApplicationEvents, FolderName, LoginItem } from '../api/application';
+import type { Listener } from '../api/events';
 import type { Browser } from '../browser/browser';
 import { BrowserProcess } from '../browser/browser-process';
 import { ControlExtension } from '../browser/control-extension';
@@ -41,7 +42,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private readonly meter = new ProcessMeter();
   private readonly claims: Server[] = [];
   private readonly schemes = new Set<string>();
-  private readonly earlyCommandLines: string[][] = [];
+  private readonly furtherStarts: { commandLine: string[]; confirm(): void }[] = [];
   private readonly keptEnvironment = new Map<string, string>();
   private isEndedBySignal = false;
   private loginItemOfTest: Partial<LoginItem> = {};
@@ -93,11 +94,17 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     this.switches.add(name, value);
   }
 
+  override on<Name extends keyof ApplicationEvents>(name: Name, listener: Listener<ApplicationEvents[Name]>): this {
+    super.on(name, listener);
+    if (name === 'second-instance') setImmediate(() => this.tellFurtherStarts());
+    return this;
+  }
+
   async lock(): Promise<boolean> {
     const lock = await this.inUserData((folder) =>
-      lockInstance(folder, this.commandLine, (commandLine) => {
-        if (this.isReady) this.startedAgain(commandLine);
-        else this.earlyCommandLines.push(commandLine);
+      lockInstance(folder, this.commandLine, (commandLine, confirm) => {
+        this.furtherStarts.push({ commandLine, confirm });
+        this.tellFurtherStarts();
       }),
     );
     if (lock) this.claims.push(lock);
@@ -217,7 +224,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     // After those who await `ready` have had their turn to listen.
     setImmediate(() => {
       this.isReady = true;
-      for (const commandLine of this.earlyCommandLines.splice(0)) this.startedAgain(commandLine);
+      this.tellFurtherStarts();
     });
   }
 
@@ -227,6 +234,15 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     if (!sessionEnds && !this.raise('browser-lost', reason)) return;
     console.error(reason);
     this.exit(1);
+  }
+
+  /** They wait for a listener: one of them may bring a link. */
+  private tellFurtherStarts(): void {
+    if (!this.isReady || !this.isHeard('second-instance')) return;
+    for (const { commandLine, confirm } of this.furtherStarts.splice(0)) {
+      confirm();
+      this.startedAgain(commandLine);
+    }
   }
 
   /** macOS starts no second copy: it hands over the link, or tells of a click on the icon. */

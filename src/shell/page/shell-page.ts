@@ -274,7 +274,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   }
 
   private messageEvent(): MessageEvent {
-    return { page: this, window: this.host.window, reply: (channel, ...args) => this.send(channel, ...args) };
+    return { page: this, window: this.host.window };
   }
 
   private async answer(query: Query): Promise<Outcome> {

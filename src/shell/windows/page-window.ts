@@ -236,12 +236,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   }
 
   // The frame belongs to the window manager and lies outside the bounds.
-  readonly getContentSize = this.getSize;
   readonly setContentSize = this.setSize;
-
-  getMinimumSize(): [number, number] {
-    return [this.state.minimumSize.width, this.state.minimumSize.height];
-  }
 
   setMinimumSize(width: number, height: number): void {
     const minimumSize = { width, height };

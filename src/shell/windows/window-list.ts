@@ -54,11 +54,6 @@ export class WindowList extends Emitter<{ closed: [] }> implements Windows {
     return this.windows.get(id);
   }
 
-  byPage(page: Page): PageWindow | undefined {
-    const shown = guests.get(page.id)?.embedding.page ?? page;
-    return this.all().find((window) => window.page === shown);
-  }
-
   pageById(id: PageId): Page | undefined {
     return pages.get(id) ?? guests.get(id);
   }

@@ -29,7 +29,7 @@ test.each([
   stage.start(ChatApi).watchedConversation = watched;
   stage.signIn();
   const message = { id: 'm1', conversationId: 'amara', from: { ...amara, id: sender }, text: 'Hi', sentAt: '' };
-  const conversation = { id: 'amara', with: amara, unreadCount: 1, lastMessage: message };
+  const conversation = { id: 'amara', with: amara, isCompanySms: false, unreadCount: 1, lastMessage: message };
   stage.events.next({ type: 'message', message, conversation });
   expect(stage.bus.filter(({ type }) => type === 'chat:chat-message')).toHaveLength(count);
 });

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { from, map, type Observable, of } from 'rxjs';
-import { unreadChats } from '#shared/channels/missed-events';
+import { unreadChats, unreadCompanySms } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Conversation, Message } from '#shared/service-api/records';
@@ -43,14 +43,19 @@ export class ChatApi {
     ),
   });
 
-  readonly unreadCount$ = this.conversations.value$.pipe(
-    map((all) => all.filter(({ unreadCount }) => unreadCount > 0).length),
+  private readonly unread$ = this.conversations.value$.pipe(
+    map((all) => all.filter(({ unreadCount }) => unreadCount > 0)),
   );
+
+  readonly unreadCount$ = this.unread$.pipe(map(({ length }) => length));
 
   start(): void {
     this.authentication.registerT1Scopes([scopes.chat]);
     this.conversations.follow();
-    publishCount(this.bus, unreadChats, this.unreadCount$);
+    const countOf = (wanted: boolean) =>
+      this.unread$.pipe(map((unread) => unread.filter(({ isCompanySms }) => isCompanySms === wanted).length));
+    publishCount(this.bus, unreadChats, countOf(false));
+    publishCount(this.bus, unreadCompanySms, countOf(true));
     this.hub
       .getNotifier(['message'])
       .notifications$.subscribe(({ message, conversation }) => this.announce(message, conversation));
