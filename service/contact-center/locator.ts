@@ -2,7 +2,6 @@ import type { FastifyInstance } from 'fastify';
 import type { AgentLocation } from '#shared/contact-center/locator';
 import { scopes } from '#shared/service-api/scopes';
 import { authorize } from '../api/authorize';
-import { Refusal } from '../http/refusal';
 import type { LazyProvider } from '../provider/provider';
 import type { State } from '../state';
 import { podId } from './center/settings';
@@ -14,7 +13,7 @@ export function addLocatorRoute(app: FastifyInstance, state: State, provider: La
   app.get(locatorPath, { onRequest: state.outages.hookFor('locator') }, async (request, reply) => {
     const { contact } = await authorize(provider, request, reply, scopes.voice);
     const agent = state.contactCenter.center.agentOf(contact.id);
-    if (!agent) throw new Refusal(404, 'This user is no agent of a contact center.');
+    if (!agent) return reply.code(204).send();
     return {
       clientProxyUrl: `http://${request.hostname}`,
       clientProxyPort: Number(request.port),

@@ -9,13 +9,16 @@ import { openTab, startSignedIn } from '../support/signed-in';
 const program = useEmptyHostPage();
 const dayMs = 24 * 60 * 60 * 1000;
 
-test("an ordinary day's log goes from the first entry to the last, with no error but the missing machine id", async () => {
-  const { product, service, host } = await startSignedIn('agent', { stored: { language: '"en-US"' } });
+test.each([
+  ['agent', 'contact-center'],
+  ['user', 'contacts'],
+] as const)("an ordinary day's log as %s has no error but the missing machine id", async (account, tab) => {
+  const { product, service, host } = await startSignedIn(account, { stored: { language: '"en-US"' } });
   await service.control('call', {});
   await service.control('end-call', {});
   await service.control('message', {});
-  await openTab(host, 'contact-center');
-  await host.waitForURL('**/contact-center/monitoring');
+  await openTab(host, tab);
+  if (account === 'agent') await host.waitForURL('**/contact-center/monitoring');
   await signOut(host);
   expect(await product.quit()).toBe(0);
 

@@ -42,7 +42,7 @@ const refusal = (status: number, code: string) => ({ status, data: { code } });
 describe('signing in', () => {
   test('the locator knows agents only', async () => {
     const asUser = apiClient(stage.service, await signIn(stage.service, 'user'));
-    expect((await asUser.send('GET', locatorPath)).status).toBe(404);
+    expect((await asUser.send('GET', locatorPath)).status).toBe(204);
     expect((await apiClient(stage.service, 'forged').send('GET', locatorPath)).status).toBe(401);
   });
 

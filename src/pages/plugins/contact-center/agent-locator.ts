@@ -4,12 +4,12 @@ import type { AgentLocation } from '#shared/contact-center/locator';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 
-const notFound = 404;
 const patienceMs = 15_000;
 const longestPauseMs = 30_000;
 
-function checked(answer: Partial<AgentLocation> | null): AgentLocation {
-  const { clientProxyUrl, clientProxyPort, podId, phoneNumber } = answer ?? {};
+function checked(answer: Partial<AgentLocation> | null): AgentLocation | undefined {
+  if (answer === null) return undefined;
+  const { clientProxyUrl, clientProxyPort, podId, phoneNumber } = answer;
   if (clientProxyUrl && clientProxyPort && podId !== undefined && phoneNumber) {
     return { clientProxyUrl, clientProxyPort, podId, phoneNumber };
   }
@@ -41,7 +41,6 @@ export class AgentLocator {
         timeout(patienceMs),
         map(checked),
         catchError((error) => {
-          if (error?.status === notFound) return of(undefined);
           this.coreApi.logger.warn('[ContactCenter] Failed to ask the locator', { errorMessage: error?.message });
           throw error;
         }),
