@@ -66,9 +66,14 @@ test('a supervisor goes by keyboard from the queues to an active call, its assis
   await host.locator(named('show-transcript-button')).first().press('Enter');
   await (await product.page('/tr?')).getByText('sample conversation').waitFor();
 
+  await openTab(host, 'chat');
+  await expect.poll(() => assist.isDetached()).toBe(true);
+  await openTab(host, 'contact-center');
+  await host.getByRole('heading', { name: 'Billing' }).waitFor();
   await host.click(named('back-to-queues'));
   await host.waitForSelector(named('queues-table'));
-  await expect.poll(() => assist.isDetached()).toBe(true);
+  await host.getByRole('link', { name: 'My work' }).click();
+  await host.waitForSelector(named('queues-table'), { state: 'detached' });
 });
 
 test('the dashboard follows the center, and is there again at the next start as the supervisor left it', async () => {

@@ -16,6 +16,8 @@ export class AgentWorkspace {
   private borrower?: Borrower;
   private route?: string;
 
+  /** The address of the view at which a supervisor left the area. Its tab leads back there. */
+  supervisorView?: string;
   readonly element = this.document.createElement('div');
   /** For the error bar and the call bar, which the frame shows in every area. */
   readonly barsElement = this.document.createElement('div');
@@ -51,6 +53,7 @@ export class AgentWorkspace {
   }
 
   open(): void {
+    this.supervisorView = undefined;
     if (!this.isShown) void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter);
   }
 }

@@ -101,6 +101,7 @@ export class ContactCenterApi {
   }
 
   private follow(location: AgentLocation | undefined): void {
+    this.workspace.supervisorView = undefined;
     this.location.next(location);
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();

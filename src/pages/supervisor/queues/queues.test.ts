@@ -165,6 +165,24 @@ describe("a queue's page", () => {
     expect(await go(url)).toBe(end);
   });
 
+  it('opens from outside the module once the queues are loaded, and gives way when they are late', async () => {
+    await RouterTestingHarness.create('/');
+    const opened = go('/queues/1');
+    await stage.pass();
+    stage.hub.answer();
+    await pushQueues([queue(1, 'Sales')]);
+    await push('Supervisor', { permissions: ['queueInteractions'], assistUrl: 'https://assist.test/' });
+    expect(await opened).toBe('/queues/1');
+    stage.hub.answer();
+    await pushQueues([queue(1, 'Sales')]);
+    expect(find('waiting')).toBeDefined();
+
+    await go('/');
+    const late = go('/queues/1');
+    await stage.pass(2000);
+    expect(await late).toBe(statistics);
+  });
+
   it('follows only what it shows, and nothing once the module is left', async () => {
     await open();
     await go('/queues/1');

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { BehaviorSubject, distinctUntilChanged, map, type Observable, switchMap } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, map, type Observable, switchMap, take } from 'rxjs';
 import { InteractionsListContextService } from '#pages/plugins/contact-center-shared/interactions/interactions-list-context-service';
 import { NavigationService } from '#pages/plugins/contact-center-shared/navigation-service';
 import { QueuesStoreService } from '#pages/plugins/contact-center-shared/queues/queues-store-service';
@@ -54,7 +54,9 @@ export class QueueInteractionsService {
   }
 
   private optionsOf(id: number): Observable<QueueInteractionsTabOption[]> {
-    return this.queueService.getEnabledInteractionsSettingsForQueue(this.store.getQueueById(id)).pipe(
+    return this.store.selectQueueById(id).pipe(
+      take(1),
+      switchMap((queue) => this.queueService.getEnabledInteractionsSettingsForQueue(queue)),
       map((tabs) =>
         tabs.map(({ component, interactionsType, label, getCounter }) => ({
           component,

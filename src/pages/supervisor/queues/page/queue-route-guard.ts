@@ -7,7 +7,7 @@ import {
   type RouterStateSnapshot,
   type UrlTree,
 } from '@angular/router';
-import { catchError, defer, map, type Observable, of } from 'rxjs';
+import { catchError, map, type Observable, of, switchMap, timeout } from 'rxjs';
 import { QueuesStoreService } from '#pages/plugins/contact-center-shared/queues/queues-store-service';
 import { assertIsDefined } from '#shared/assertions/assert';
 import { QueueService } from './queue-service';
@@ -17,6 +17,9 @@ export function queueIdResolver({ queueId }: Params): number {
   return Number(queueId);
 }
 
+/** Coming from another area, the queues have to be loaded first. */
+const patience = 2000;
+
 @Injectable()
 export class QueueRouteGuard implements CanActivate {
   private readonly router = inject(Router);
@@ -25,7 +28,9 @@ export class QueueRouteGuard implements CanActivate {
 
   canActivate({ params }: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Observable<true | UrlTree> {
     const statistics = this.router.parseUrl(url.replace(/[?#].*/, '').replace(/[^/]+\/*$/, 'statistics'));
-    return defer(() => this.queueService.getQueueLink(this.store.getQueueById(queueIdResolver(params)))).pipe(
+    return this.store.state$.pipe(
+      switchMap(() => this.queueService.getQueueLink(this.store.getQueueById(queueIdResolver(params)))),
+      timeout({ first: patience }),
       map((link) => (link ? true : statistics)),
       catchError(() => of(statistics)),
     );
