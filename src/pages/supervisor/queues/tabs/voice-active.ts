@@ -1,4 +1,4 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { distinctUntilKeyChanged, filter, switchMap } from 'rxjs';
@@ -12,13 +12,14 @@ import { InteractionsListBase } from '#pages/plugins/contact-center-shared/inter
 import { OfflineNoticeComponent } from '#pages/plugins/contact-center-shared/views/offline-notice';
 import { ScrollContainerComponent } from '#pages/plugins/contact-center-shared/views/scroll-container';
 import { WaitTimeComponent } from '#pages/plugins/contact-center-shared/views/wait-time';
-import { interactionRowAnimation } from './interaction-row-animation';
+import { InteractionRow } from './interaction-row';
 import { NoInteractionsComponent } from './no-interactions';
 import { VoiceQueueActiveInteractionsService } from './voice-queue-active-interactions-service';
 
 @Component({
   selector: 'app-queue-interactions-voice-active',
   imports: [
+    InteractionRow,
     NoInteractionsComponent,
     OfflineNoticeComponent,
     ScrollContainerComponent,
@@ -39,7 +40,6 @@ export class QueueInteractionsVoiceActiveComponent extends InteractionsListBase<
   private readonly transcription = inject(SupervisorTranscriptionAIService);
 
   protected readonly isShowTranscriptButtonEnabled = toSignal(this.transcription.isTranscriptButtonEnabled$);
-  protected readonly animation = computed(() => interactionRowAnimation(this.tableAnimationDisabled()));
   protected readonly interactions$ = this.queueSubject.pipe(
     filter((queue) => queue !== undefined),
     distinctUntilKeyChanged('id'),

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslocoPipe, TranslocoService } from '@jsverse/transloco';
 import {
@@ -26,7 +26,7 @@ import { ScrollContainerComponent } from '#pages/plugins/contact-center-shared/v
 import { RowsSkeletonComponent } from '#pages/plugins/contact-center-shared/views/skeletons';
 import { WaitTimeComponent } from '#pages/plugins/contact-center-shared/views/wait-time';
 import type { WaitingVoiceInteraction } from '#shared/contact-center/queue-monitoring';
-import { interactionRowAnimation } from './interaction-row-animation';
+import { InteractionRow } from './interaction-row';
 import { NoInteractionsComponent } from './no-interactions';
 
 const quietTime = 300;
@@ -34,6 +34,7 @@ const quietTime = 300;
 @Component({
   selector: 'app-queue-interactions-voice-waiting',
   imports: [
+    InteractionRow,
     NoInteractionsComponent,
     OfflineNoticeComponent,
     RowsSkeletonComponent,
@@ -56,7 +57,6 @@ export class QueueInteractionsVoiceWaitingComponent extends InteractionsListBase
   private hasNextPage = true;
 
   protected readonly isLoading = signal(false);
-  protected readonly animation = computed(() => interactionRowAnimation(this.tableAnimationDisabled()));
   protected readonly interactions$ = this.queueSubject.pipe(
     filter((queue) => queue !== undefined),
     distinctUntilKeyChanged('id'),
