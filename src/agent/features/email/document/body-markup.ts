@@ -1,6 +1,7 @@
-import { DOMParser, type Fragment, type Node, type Schema } from '@tiptap/pm/model';
+import { getHTMLFromFragment } from '@tiptap/core';
+import { DOMParser, Fragment, type Node, type Schema } from '@tiptap/pm/model';
 import { defaultParagraphStyle } from './standard-nodes';
-import { unsafeAttributePrefix } from './unsafe-attributes';
+import { stripUnsafePrefix, unsafeAttributePrefix } from './unsafe-attributes';
 
 /** Nothing in it loads or runs. An element, not a document: received names would shadow a document's members. */
 function inertContainer(): HTMLElement {
@@ -61,4 +62,18 @@ function textAsHtml(text: string): string {
 /** The HTML that an editor starts from. */
 export function emailBodyContent(email: { htmlBody?: string | null; textBody?: string | null } | undefined): string {
   return email?.htmlBody || (email?.textBody ? textAsHtml(email.textBody) : '');
+}
+
+const written = new WeakMap<Node, string>();
+
+/** The HTML that is stored. A block that did not change is not written anew: a quote can be megabytes long. */
+export function writeBody({ children, type: { schema } }: Node): string {
+  const write = (block: Node) => stripUnsafePrefix(getHTMLFromFragment(Fragment.from(block), schema));
+  return children
+    .map((block) => {
+      const html = written.get(block) ?? write(block);
+      written.set(block, html);
+      return html;
+    })
+    .join('');
 }

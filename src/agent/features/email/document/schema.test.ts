@@ -1,9 +1,8 @@
 import { Editor, getSchema } from '@tiptap/core';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { emailBodyContent, parseBody, parseInsertion } from './body-markup';
+import { emailBodyContent, parseBody, parseInsertion, writeBody } from './body-markup';
 import './indent';
 import { emailSchemaMembers } from './schema';
-import { stripUnsafePrefix } from './unsafe-attributes';
 
 function open(html: string, editable = true) {
   const content = parseBody(getSchema(emailSchemaMembers), html).toJSON();
@@ -13,7 +12,7 @@ function open(html: string, editable = true) {
   return {
     editor,
     shown,
-    stored: () => stripUnsafePrefix(editor.getHTML()),
+    stored: () => writeBody(editor.state.doc),
     texts: (selector: string) => Array.from(shown.querySelectorAll(selector), (element) => element.textContent),
     placeCaretIn(word: string) {
       editor.state.doc.descendants((node, position) => {

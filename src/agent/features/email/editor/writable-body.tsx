@@ -1,12 +1,11 @@
-import { type Editor, getHTMLFromFragment } from '@tiptap/core';
+import type { Editor } from '@tiptap/core';
 import { type Ref, useRef } from 'react';
 import { useRovingFocus } from '#kit/react/use-roving-focus';
 import type { EmailDraft } from '../../../model';
 import { selectEmailSignatures, selectEmailTemplates, selectIsConnectionError, useAppSelector } from '../../../state';
 import { IconTextButton } from '../common/icon-text-button';
 import { useWindowWidthBelow } from '../common/use-window-width-below';
-import { emailBodyContent } from '../document/body-markup';
-import { stripUnsafePrefix } from '../document/unsafe-attributes';
+import { emailBodyContent, writeBody } from '../document/body-markup';
 import { useEmailTranslations } from '../texts';
 import * as styles from './editor.styles';
 import { type EditorHandle, EmailRichTextEditor } from './rich-text-editor';
@@ -77,8 +76,7 @@ export function EmailWritableBody({
   onOpenFileDialog,
 }: EmailWritableBodyProps) {
   const disabled = useAppSelector(selectIsConnectionError);
-  const report = ({ state: { doc, schema } }: Editor) =>
-    changeBody(() => stripUnsafePrefix(getHTMLFromFragment(doc.content, schema)));
+  const report = ({ state: { doc } }: Editor) => changeBody(() => writeBody(doc));
   return (
     <div id="email-writable-body">
       <EmailRichTextEditor
