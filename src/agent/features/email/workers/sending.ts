@@ -65,8 +65,8 @@ export function* sendDraft(kind: DraftKind, mailId: string) {
     else {
       const entityId = mailId || (yield* draftOf(kind)).draftId;
       yield* reportEmailActionError({ entityId, ...kind.sendFailure, error }, texts.sentEmailFailed);
+      yield* put(emailActions.resetEmailRetryRequestsCount());
     }
-    yield* put(emailActions.resetEmailRetryRequestsCount());
     return yield* put(kind.setSending({ isActive: false, entityId: mailId || null }));
   }
 
