@@ -70,16 +70,19 @@ test('only web addresses pop up, and without an opener', async () => {
   await expect.poll(() => open.mock.calls).toEqual([['https://crm.example/7', '_blank', 'noopener']]);
 });
 
-test('a burst of keys is one start and one stop of typing; a whisper goes as a whisper', async () => {
+test('a burst of keys is one start and one stop of typing in each chat; a whisper goes as a whisper', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
-  const sent = async () => (await held())[0]?.fromAgent.map(({ type, content }) => `${type} ${content}`);
+  const other = await arrive();
+  const sent = async (chat = 0) => (await held())[chat]?.fromAgent.map(({ type, content }) => `${type} ${content}`);
   for (let key = 0; key < 5; key++) agent.dispatch(actions.sendAgentIsTypingRequested(chatId));
   await expect.poll(sent).toEqual(['SYSTEM <!C1!>']);
   agent.dispatch(actions.sendAgentIsTypingRequested(chatId));
   agent.dispatch(actions.setWhisperMode({ chatId, value: true }));
   agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Psst') }));
+  agent.dispatch(actions.sendAgentIsTypingRequested(other));
   await expect.poll(sent, { timeout: 10_000 }).toEqual(['SYSTEM <!C1!>', 'WHISPER Psst', 'SYSTEM <!C2!>']);
+  await expect.poll(() => sent(1)).toEqual(['SYSTEM <!C1!>', 'SYSTEM <!C2!>']);
 });
 
 test('neither a later line nor the end of the chat overtakes a slow line', async () => {
@@ -116,15 +119,13 @@ test('lines that are said during a short cut appear once, in order', async () =>
     .toEqual(['Before', 'During 1', 'During 2', 'After']);
 });
 
-test('a colleague is invited, writes and leaves; after the customer has left, a line is undelivered', async () => {
+test('two colleagues are invited, one comes, writes and leaves; after the customer has left, a line is undelivered', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
   const messages = () => agent.select((state) => selectChatMessages(state, chatId));
   agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'theo', agentName: 'Theo Marchand' }));
-  await agent.expect(selectToast).toMatchObject({ type: 'red', text: expect.stringContaining('not be added') });
-  expect(messages()).toEqual([]);
-
   agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'mei', agentName: 'Mei Nakamura' }));
+  await agent.expect(selectToast).toMatchObject({ type: 'red', text: expect.stringContaining('not be added') });
   await agent.expect((state) => selectIsMultiAgentChat(state, chatId)).toBe(true);
   await agent.expect(messages).toHaveLength(2);
   await control('customer-says', { who: 'colleague', text: 'Good day' });
