@@ -123,6 +123,10 @@ test('a call is answered, transferred warm and classified by keyboard alone, and
   await pressByKeyboard(button('Begin transfer'));
   await expect.poll(latestCall).toMatchObject({ talk: { second: { isAnswered: true } } });
   await bar.getByText('Amara Nwosu').waitFor();
+  // The button has gone, and the keyboard goes on in the view that came.
+  expect(await host.evaluate(() => document.activeElement?.querySelector('[role="tabpanel"]')?.id)).toBe(
+    'classification-tabpanel',
+  );
   await pressByKeyboard(button('Switch calls'));
   await expect.poll(latestCall).toMatchObject({ talk: { isOnHold: false, second: { isOnHold: true } } });
   expect(await accessibilityFaults(host)).toEqual([]);

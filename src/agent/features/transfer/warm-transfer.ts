@@ -15,7 +15,7 @@ import {
   selectTransferConferenceCallerId,
   selectTransferStatusMode,
 } from '../../state';
-import { callLog, currentCall, logUnder, waitOutDroppedCall } from '../calls';
+import { callLog, currentCall, logUnder, releaseUnseenParty, waitOutDroppedCall } from '../calls';
 import { transferLog } from './transfer-log';
 
 const conferenceLog = logUnder('Call Conference');
@@ -79,8 +79,7 @@ export function* cancelWarmTransfer() {
   const { firstCall, secondCall } = yield* select(selectCallState);
   if (firstCall.mode !== CallMode.TransferDialling || secondCall.callId !== consultedId) return;
   const isBackOnCall = yield* endSecondCall();
-  // Otherwise the consulted party would stay on a line that the agent no longer sees.
-  if (isBackOnCall && unsentAbort) yield* call(unsentAbort);
+  if (isBackOnCall && unsentAbort) yield* releaseUnseenParty(unsentAbort);
 }
 
 /** Only here: the backend is not told. Gives true when the agent is then alone with the caller. */
