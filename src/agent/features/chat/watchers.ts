@@ -1,6 +1,6 @@
 import type { Action, ActionCreatorWithPayload, PayloadAction } from '@reduxjs/toolkit';
 import { call, race, take } from 'typed-redux-saga';
-import { chatsActions as actions, every, leading } from '../../state';
+import { chatsActions as actions, agentStatusActions, every, leading } from '../../state';
 import * as arrival from './workers/arrival';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
@@ -22,6 +22,7 @@ function latestOfChat<Payload extends string | { chatId: string }>(
 
 export const chatWatchers = [
   every([actions.addChat, actions.messageReceivedToChat], arrival.switchToBusyChatting),
+  every(agentStatusActions.setAgentStatus, arrival.returnToOpenChats),
   every(actions.addChat, arrival.fetchChatContactDetails),
   every(actions.addChat, arrival.getPreDefinedMessages),
   every(actions.addChat, fetchParticipantsForChat),

@@ -1,6 +1,7 @@
 import { select } from 'typed-redux-saga';
 import { notifyChatMessage } from '../../../host';
-import { chatsActions, getStore, selectAppMode, selectChat, selectParticipantDisplayName } from '../../../state';
+import { type chatsActions, getStore, selectAppMode, selectChat, selectParticipantDisplayName } from '../../../state';
+import { showChat } from '../show-chat';
 
 export function* notifyOfChat(chatId: string, text?: string, sender?: string) {
   const chat = yield* select(selectChat, chatId);
@@ -14,7 +15,10 @@ export function* notifyOfChat(chatId: string, text?: string, sender?: string) {
     queue: chat.chatContent.queue,
     text,
     sender,
-    clickHandler: () => getStore()?.dispatch(chatsActions.selectChat(chatId)),
+    clickHandler() {
+      const store = getStore();
+      if (store) showChat(store, chatId);
+    },
   });
 }
 

@@ -1,7 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { AgentStatus, AgentStatusPresets, ChatTab, ConcurrentChats, makeChatMessage } from '../../../model';
+import { AgentRoute, AgentStatus, AgentStatusPresets, ChatTab, ConcurrentChats, makeChatMessage } from '../../../model';
 import {
   chatsActions as actions,
+  agentStatusActions,
+  availablePayload,
+  busyDiallingOutPayload,
   selectChat,
   selectChatHistories,
   selectChatMessages,
@@ -15,7 +18,7 @@ import {
   selectPreDefinedMessagesForQueue,
   selectToast,
 } from '../../../state';
-import { useContactCenter } from '../../../testing/start-agent';
+import { startAgent, useContactCenter } from '../../../testing/start-agent';
 import { startChatting } from '../../../testing/start-chatting';
 import { clearSession } from '../../session';
 
@@ -212,6 +215,22 @@ test('a chat that the backend does not know ends without a word, and its late li
   await agent.expect(() => agent.actions.some(actions.messageReceivedToChat.match)).toBe(true);
   expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
   expect(agent.select(selectToast)).toBeFalsy();
+});
+
+test('a chat that crosses a dial-out is shown after it, and its notice leads back to it', async () => {
+  const agent = await startAgent(stage);
+  agent.dispatch(agentStatusActions.setAgentStatus(busyDiallingOutPayload()));
+  const offer = [{ Id: 'crossing', StartDateUTC: '2026-01-05T09:00:00' }, true];
+  await control('hub-event', { hub: 'ChatHub', event: 'OpenChatSession', arguments: JSON.stringify(offer) });
+  await agent.expect(selectChats).toHaveLength(1);
+  agent.host.selectChat$.next('crossing');
+  expect(agent.host.navigate).toHaveBeenLastCalledWith('monitoring');
+
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyChatting);
+  await agent.host.navigate(AgentRoute.Statistics);
+  agent.host.selectChat$.next('crossing');
+  expect(agent.host.navigate).toHaveBeenLastCalledWith('chatview');
 });
 
 test('the end of the session ends every chat', async () => {
