@@ -147,4 +147,16 @@ test('a call is answered, transferred warm and classified by keyboard alone, and
   await product.raise('app', 'second-instance', ['kessa', 'tel:+1-415-555-0188;ext=2']);
   await expect.poll(pathOf(host)).toMatch(/contact-center\/dialout$/);
   await host.getByText('+14155550188').first().waitFor();
+
+  // The next comes during a sign-in.
+  await service.control('end-session', { how: 'expired' });
+  await button('Cancel').click();
+  const signIn = host.locator('app-contact-center-screen').getByRole('button', { name: 'Sign in again' });
+  await signIn.waitFor();
+  await service.control('outage', { kind: 'slow', area: 'proxy', seconds: 60 });
+  await signIn.click();
+  await product.raise('app', 'second-instance', ['kessa', 'tel:+14155550177']);
+  await service.control('outage', { kind: 'off' });
+  await host.getByText('+14155550177').first().waitFor();
+  await expect.poll(agentState).toBe('BusyDialingOut');
 });

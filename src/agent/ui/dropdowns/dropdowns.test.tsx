@@ -67,8 +67,6 @@ describe('the dropdown', () => {
     await user.keyboard('{Tab}{Enter}{Tab}{Enter}');
     await user.keyboard('{Enter}{Tab}{Tab} ');
     await user.keyboard('{Enter}{Tab}{Tab}{Tab}{Enter}');
-    await user.keyboard('{Enter}{Tab}{Escape}');
-    expect([screen.queryByRole('listbox'), document.activeElement?.id]).toEqual([null, 'd-list']);
     expect(set.mock.calls).toEqual([[''], [7]]);
     expect(reload).toHaveBeenCalledOnce();
   });

@@ -103,19 +103,11 @@ export class ContactCenterApi {
     return of(true);
   }
 
-  private onRunning(): void {
-    this.enter('running');
-    const { session, linkedNumber } = this;
-    this.linkedNumber = undefined;
-    // The application shows its dashboard first.
-    if (linkedNumber) queueMicrotask(() => session?.openTelLink(linkedNumber));
-  }
-
   private follow(location: AgentLocation | undefined): void {
-    this.linkedNumber = undefined;
     this.location.next(location);
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();
+    this.linkedNumber = undefined;
     // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
     this.zone.runOutsideAngular(() => {
       const ending = this.session?.signOut();
@@ -137,6 +129,14 @@ export class ContactCenterApi {
       this.session = runInInjectionContext(this.injector, () => new AgentSession(agent, location, listener));
       this.session.start();
     });
+  }
+
+  private onRunning(): void {
+    this.enter('running');
+    const { session, linkedNumber } = this;
+    this.linkedNumber = undefined;
+    // The application shows its dashboard first.
+    if (linkedNumber) queueMicrotask(() => session?.openTelLink(linkedNumber));
   }
 
   private enter(phase: AgentPhase): void {
