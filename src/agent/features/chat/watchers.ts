@@ -1,6 +1,6 @@
 import type { Action, ActionCreatorWithPayload, PayloadAction } from '@reduxjs/toolkit';
 import { call, race, take } from 'typed-redux-saga';
-import { chatsActions as actions, agentStatusActions, every, leading } from '../../state';
+import { chatsActions as actions, agentStatusActions, every } from '../../state';
 import * as arrival from './workers/arrival';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
@@ -37,7 +37,7 @@ export const chatWatchers = [
 
   every(actions.messageReceivedToChat, notifyOfMessage),
   every(actions.sendMessageToChat, sendMessage),
-  leading(actions.sendAgentIsTypingRequested, startTyping),
+  every(actions.sendAgentIsTypingRequested, startTyping),
   latestOfChat(actions.sendAgentIsTypingRequested, stopTypingAfterPause),
   every(actions.sendAgentStoppedTypingRequested, stopTyping),
 

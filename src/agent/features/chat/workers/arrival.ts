@@ -50,6 +50,7 @@ export function* fetchChatContactDetails({ payload: { id } }: ChatAdded) {
   } catch (error) {
     appLogger.error({ logContext: 'Chat Details', message: 'Error in fetchChatContactDetails', contents: error });
     yield* put(actions.setContactDetailsFailed(id));
+    yield* notifyOfChat(id);
   }
 }
 

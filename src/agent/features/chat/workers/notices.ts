@@ -5,13 +5,14 @@ import { showChat } from '../show-chat';
 
 export function* notifyOfChat(chatId: string, text?: string, sender?: string) {
   const chat = yield* select(selectChat, chatId);
-  const details = chat?.contactDetails.value;
-  if (!details) return;
+  const { value: details, isInError } = chat?.contactDetails ?? {};
+  // The first notice names the customer, or says at least that somebody waits.
+  if (!chat || !(details || isInError)) return;
   void notifyChatMessage({
     mode: yield* select(selectAppMode),
     chatId,
-    displayName: details.displayName,
-    userId: details.userId,
+    displayName: details?.displayName,
+    userId: details?.userId ?? chat.chatContent.name,
     queue: chat.chatContent.queue,
     text,
     sender,

@@ -176,12 +176,13 @@ test('each chat is classified by its own settings, and the last one to close bri
   expect((await held()).map(({ state }) => state)).toEqual(['ended', 'ended', 'waiting']);
 });
 
-test('classification settings that could not be read are asked for again when their tab is opened', async () => {
+test('a chat without its details is announced, and asks again for its classification when that is opened', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
   await control('outage', { kind: '500', area: 'proxy' });
   const { id: chatId = '' } = await control('queue-chat');
   await agent.expect(() => agent.logged('error')).toContain('Error in getClassification');
+  await expect.poll(() => agent.host.addNewMessageToChat.mock.calls).toMatchObject([[{ text: 'Incoming chat' }]]);
   await control('outage', { kind: 'off' });
   agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
   await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
