@@ -27,7 +27,8 @@ export function* waitOutDroppedCall(callId: string | undefined) {
 /** Sends until the backend has dropped a party that the agent no longer sees. The call's end drops it too. */
 export function* releaseUnseenParty(release: () => Promise<unknown>) {
   const callId = yield* select(selectFirstCallId);
-  for (let attempt = 1; ; attempt++) {
+  // The next party that is dialled takes the line of the former one.
+  for (let attempt = 1; (yield* isStillLive(callId)) && !(yield* select(selectHasSecondCall)); attempt++) {
     try {
       return yield* call(release);
     } catch (error) {
@@ -35,7 +36,5 @@ export function* releaseUnseenParty(release: () => Promise<unknown>) {
       if (isRefusal(error)) return;
     }
     yield* delay(Math.min(1000 * attempt, longestPauseMs));
-    // The next party that is dialled takes the line of the former one.
-    if (!(yield* isStillLive(callId)) || (yield* select(selectHasSecondCall))) return;
   }
 }

@@ -78,11 +78,11 @@ export function* cancelWarmTransfer() {
 
   const { firstCall, secondCall } = yield* select(selectCallState);
   if (firstCall.mode !== CallMode.TransferDialling || secondCall.callId !== consultedId) return;
-  const isBackOnCall = yield* endSecondCall();
-  if (isBackOnCall && unsentAbort) yield* releaseUnseenParty(unsentAbort);
+  yield* endSecondCall();
+  if (unsentAbort) yield* releaseUnseenParty(unsentAbort);
 }
 
-/** Only here: the backend is not told. Gives true when the agent is then alone with the caller. */
+/** Only here: the backend is not told. */
 export function* endSecondCall() {
   const { callId, direction } = yield* currentCall();
   const { firstCall, secondCall } = yield* select(selectCallState);
@@ -93,8 +93,7 @@ export function* endSecondCall() {
     callLog.info('[endSecondCall] Putting first call on hold');
     yield* put(callStateActions.toggleHoldRequested({ callId, isOnHold: true }));
   }
-  if (!(yield* waitOutDroppedCall(callId))) return false;
+  if (!(yield* waitOutDroppedCall(callId))) return;
   yield* put(callStateActions.setOnCall(direction));
   yield* call(pushCallBarState);
-  return true;
 }
