@@ -123,6 +123,10 @@ test('a call is answered, transferred warm and classified by keyboard alone, and
   await pressByKeyboard(button('Begin transfer'));
   await expect.poll(latestCall).toMatchObject({ talk: { second: { isAnswered: true } } });
   await bar.getByText('Amara Nwosu').waitFor();
+  // The button has gone, and the keyboard goes on in the view that came.
+  expect(await host.evaluate(() => document.activeElement?.querySelector('[role="tabpanel"]')?.id)).toBe(
+    'classification-tabpanel',
+  );
   await pressByKeyboard(button('Switch calls'));
   await expect.poll(latestCall).toMatchObject({ talk: { isOnHold: false, second: { isOnHold: true } } });
   expect(await accessibilityFaults(host)).toEqual([]);
@@ -143,4 +147,16 @@ test('a call is answered, transferred warm and classified by keyboard alone, and
   await product.raise('app', 'second-instance', ['kessa', 'tel:+1-415-555-0188;ext=2']);
   await expect.poll(pathOf(host)).toMatch(/contact-center\/dialout$/);
   await host.getByText('+14155550188').first().waitFor();
+
+  // The next comes during a sign-in.
+  await service.control('end-session', { how: 'expired' });
+  await button('Cancel').click();
+  const signIn = host.locator('app-contact-center-screen').getByRole('button', { name: 'Sign in again' });
+  await signIn.waitFor();
+  await service.control('outage', { kind: 'slow', area: 'proxy', seconds: 60 });
+  await signIn.click();
+  await product.raise('app', 'second-instance', ['kessa', 'tel:+14155550177']);
+  await service.control('outage', { kind: 'off' });
+  await host.getByText('+14155550177').first().waitFor();
+  await expect.poll(agentState).toBe('BusyDialingOut');
 });

@@ -1,3 +1,4 @@
+import { showChat } from '../features/chat';
 import { clearSession } from '../features/session';
 import type { InteropCallbacks } from '../host';
 import { resolveEmailLanguage } from '../model';
@@ -10,7 +11,6 @@ import {
   callDestinationsActions,
   callForwardActions,
   callStateActions,
-  chatsActions,
   emailActions,
   errorActions,
   outboundActions,
@@ -18,7 +18,8 @@ import {
   soapSessionActions,
 } from '../state';
 
-export function createInteropCallbacks({ dispatch, getState }: AppStore): InteropCallbacks {
+export function createInteropCallbacks(store: AppStore): InteropCallbacks {
+  const { dispatch, getState } = store;
   return {
     setLanguage(tag) {
       dispatch(appActions.setLanguage(tag));
@@ -45,7 +46,7 @@ export function createInteropCallbacks({ dispatch, getState }: AppStore): Intero
     logout: () => void clearSession(),
     setHasNoSoapSession: () => dispatch(soapSessionActions.setSoapSessionStatus({ hasSession: false })),
     setRequestedCallId: (hostCallId) => dispatch(callStateActions.setRequestedCallId(hostCallId)),
-    selectChat: (chatId) => dispatch(chatsActions.selectChat(chatId)),
+    selectChat: (chatId) => showChat(store, chatId),
     endCallFromMirrow: (callId) => dispatch(callStateActions.setCallEnding(callId)),
     endCallRequested: (callId) => dispatch(callStateActions.endCallRequested(callId)),
     setMirrowDeskphone: (isDeskPhone) => dispatch(callStateActions.setRequestedDeskphone(isDeskPhone)),

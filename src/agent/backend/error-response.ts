@@ -29,6 +29,11 @@ export async function throwErrorResponse(response: Response): Promise<never> {
   throw new ErrorResponse(`${statusText} ${failure.code ?? ''} ${details}`, status, failure);
 }
 
+/** The backend has understood the request and said no. Anything else may succeed later. */
+export function isRefusal(error: unknown): boolean {
+  return error instanceof ErrorResponse && error.status >= 400 && error.status < 500;
+}
+
 /** Some refusals of call control differ only by a result's name in their text, like "QueueUnattended". */
 export function refusalMentions(error: unknown, result: string): boolean {
   return error instanceof ErrorResponse && !!error.errorMessage?.includes(result);

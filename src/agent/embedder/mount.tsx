@@ -1,4 +1,5 @@
 import { css } from '@emotion/css';
+import { useEffect, useRef } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { AppRoot } from '../app/app-root';
@@ -16,22 +17,35 @@ const Theme = themeWrapperForMode(0);
 
 // In a flex column, the root's full height would take half of the room.
 const layout = css({ display: 'grid', gridTemplate: 'auto minmax(0, 1fr) / minmax(0, 1fr)', height: '100%' });
-const viewport = css({ display: 'flex', flexDirection: 'column', minHeight: 0, overflow: 'auto' });
+const viewport = css({ display: 'flex', flexDirection: 'column', minHeight: 0, overflow: 'auto', outline: 0 });
+
+function ShownView({ route }: { route?: AgentRoute }) {
+  const View = route && views[route];
+  const element = useRef<HTMLDivElement>(null);
+
+  // The view before has taken the focus with it. The keyboard goes on here, unless something has claimed it.
+  useEffect(() => {
+    if (route && document.activeElement === document.body) element.current?.focus();
+  }, [route]);
+
+  return (
+    <div ref={element} className={viewport} tabIndex={-1}>
+      <ErrorBoundary key={route}>{View && <View />}</ErrorBoundary>
+    </div>
+  );
+}
 
 /** Draws the application of a signed-in agent: its bars, and below them the view of the route that is shown. */
 export function mountAgent(store: AppStore, element: HTMLElement): MountedAgent {
   const root = createRoot(element);
 
   function render(route?: AgentRoute): void {
-    const View = route && views[route];
     root.render(
       <Provider store={store}>
         <Theme>
           <div className={layout}>
             <AppRoot />
-            <div className={viewport}>
-              <ErrorBoundary key={route}>{View && <View />}</ErrorBoundary>
-            </div>
+            <ShownView route={route} />
           </div>
         </Theme>
       </Provider>,

@@ -5,5 +5,5 @@ export { reportRefusal, withSpinner } from './feedback';
 export { callHubEvents } from './hub-events';
 export { goToMonitoring, openClassificationRoute, routeBackToCall } from './routing';
 export { openWebPage } from './screen-pop';
-export { waitOutDroppedCall } from './second-call';
+export { releaseUnseenParty, waitOutDroppedCall } from './second-call';
 export { callWatchers } from './watchers';

@@ -1,9 +1,12 @@
-import { delay, put, select } from 'typed-redux-saga';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { isRefusal } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
-import { callStateActions, selectCallState } from '../../state';
+import { callStateActions, selectCallState, selectFirstCallId, selectHasSecondCall } from '../../state';
+import { callLog } from './call-log';
 import { isStillLive } from './current-call';
 
 const secondCallEndingMs = 3000;
+const longestPauseMs = 15_000;
 
 const choosingModes: (CallMode | undefined)[] = [
   CallMode.TransferSelecting,
@@ -19,4 +22,19 @@ export function* waitOutDroppedCall(callId: string | undefined) {
   if (!choosingModes.includes(firstCall.mode)) return true;
   yield* put(callStateActions.removeSecondCaller());
   return false;
+}
+
+/** Sends until the backend has dropped a party that the agent no longer sees. The call's end drops it too. */
+export function* releaseUnseenParty(release: () => Promise<unknown>) {
+  const callId = yield* select(selectFirstCallId);
+  // The next party that is dialled takes the line of the former one.
+  for (let attempt = 1; (yield* isStillLive(callId)) && !(yield* select(selectHasSecondCall)); attempt++) {
+    try {
+      return yield* call(release);
+    } catch (error) {
+      callLog.error('Error in releaseUnseenParty', error);
+      if (isRefusal(error)) return;
+    }
+    yield* delay(Math.min(1000 * attempt, longestPauseMs));
+  }
 }

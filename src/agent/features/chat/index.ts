@@ -5,4 +5,5 @@ export { ChatContentTab } from './screen/chat-content-tab';
 export { ChatMainView } from './screen/chat-main-view';
 export { ChatNavigation } from './screen/chat-navigation';
 export { ChatViewTabPanel } from './screen/chat-view-tab-panel';
+export { showChat } from './show-chat';
 export { chatWatchers } from './watchers';

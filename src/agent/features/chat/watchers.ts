@@ -1,4 +1,6 @@
-import { chatsActions as actions, every, latest, leading } from '../../state';
+import type { Action, ActionCreatorWithPayload, PayloadAction } from '@reduxjs/toolkit';
+import { call, race, take } from 'typed-redux-saga';
+import { chatsActions as actions, agentStatusActions, every } from '../../state';
 import * as arrival from './workers/arrival';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
@@ -6,8 +8,21 @@ import { notifyOfMessage } from './workers/notices';
 import { fetchParticipantsForChat, handleLeave, inviteAgentToChat, noteInvitation } from './workers/participants';
 import { sendMessage, startTyping, stopTyping, stopTypingAfterPause } from './workers/sending';
 
+/** A new action cancels the worker that still runs for the same chat, and leaves those of the others alone. */
+function latestOfChat<Payload extends string | { chatId: string }>(
+  on: ActionCreatorWithPayload<Payload, string>,
+  worker: (action: PayloadAction<Payload>) => unknown,
+) {
+  const chatOf = (payload: string | { chatId: string }) => (typeof payload === 'string' ? payload : payload.chatId);
+  return every(on, (action) => {
+    const isNext = (next: Action) => on.match(next) && chatOf(next.payload) === chatOf(action.payload);
+    return race([call(worker, action), take(isNext)]);
+  });
+}
+
 export const chatWatchers = [
   every([actions.addChat, actions.messageReceivedToChat], arrival.switchToBusyChatting),
+  every(agentStatusActions.setAgentStatus, arrival.returnToOpenChats),
   every(actions.addChat, arrival.fetchChatContactDetails),
   every(actions.addChat, arrival.getPreDefinedMessages),
   every(actions.addChat, fetchParticipantsForChat),
@@ -22,14 +37,14 @@ export const chatWatchers = [
 
   every(actions.messageReceivedToChat, notifyOfMessage),
   every(actions.sendMessageToChat, sendMessage),
-  leading(actions.sendAgentIsTypingRequested, startTyping),
-  latest(actions.sendAgentIsTypingRequested, stopTypingAfterPause),
+  every(actions.sendAgentIsTypingRequested, startTyping),
+  latestOfChat(actions.sendAgentIsTypingRequested, stopTypingAfterPause),
   every(actions.sendAgentStoppedTypingRequested, stopTyping),
 
   every(actions.someoneLeftChat, handleLeave),
-  latest(actions.inviteAgentToChat, inviteAgentToChat),
+  every(actions.inviteAgentToChat, inviteAgentToChat),
   every(actions.inviteAgentToChatFinished, noteInvitation),
-  latest(actions.inviteAgentToChatFinished, fetchParticipantsForChat),
+  latestOfChat(actions.inviteAgentToChatFinished, fetchParticipantsForChat),
 
   every(actions.setActiveTab, loadMissingClassification),
   every(actions.saveDispositionRequested, saveChatDispositionData),

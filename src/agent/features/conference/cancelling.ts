@@ -14,7 +14,7 @@ import {
   selectHasSecondCall,
   selectProspectiveParticipant,
 } from '../../state';
-import { currentCall, isStillLive, reportRefusal, waitOutDroppedCall } from '../calls';
+import { currentCall, isStillLive, releaseUnseenParty, reportRefusal, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
 
 /** Agent and caller are participants too. */
@@ -52,7 +52,8 @@ export function* cancelParticipantFromConference() {
 export function* dropForgottenMember() {
   if (!(yield* select(selectHasSecondCall))) return;
   yield* put(callStateActions.setSecondCallEnding());
-  yield* call(ConferenceApi.complete, requireSessionId(), { accepted: false });
+  const sessionId = requireSessionId();
+  yield* releaseUnseenParty(() => ConferenceApi.complete(sessionId, { accepted: false }));
 }
 
 /** Its notice would cover the call's views. */

@@ -142,8 +142,11 @@ test('a party that the view gives up on is dropped at the backend too', async ()
   const agent = await choosingAgent();
   dial(agent);
   await expectAnswer(agent);
-  agent.dispatch(actions.clearPendingConferenceState());
-  agent.dispatch(callStateActions.removeSecondCaller());
+  await whileRefused(stage, async () => {
+    agent.dispatch(actions.clearPendingConferenceState());
+    agent.dispatch(callStateActions.removeSecondCaller());
+    await agent.expect(() => agent.logged('error')).toContain('Error in releaseUnseenParty');
+  });
   await expectAgreement(stage, agent);
 });
 

@@ -15,7 +15,7 @@ import {
   selectTransferConferenceCallerId,
   selectTransferStatusMode,
 } from '../../state';
-import { callLog, currentCall, logUnder, waitOutDroppedCall } from '../calls';
+import { callLog, currentCall, logUnder, releaseUnseenParty, waitOutDroppedCall } from '../calls';
 import { transferLog } from './transfer-log';
 
 const conferenceLog = logUnder('Call Conference');
@@ -78,12 +78,11 @@ export function* cancelWarmTransfer() {
 
   const { firstCall, secondCall } = yield* select(selectCallState);
   if (firstCall.mode !== CallMode.TransferDialling || secondCall.callId !== consultedId) return;
-  const isBackOnCall = yield* endSecondCall();
-  // Otherwise the consulted party would stay on a line that the agent no longer sees.
-  if (isBackOnCall && unsentAbort) yield* call(unsentAbort);
+  yield* endSecondCall();
+  if (unsentAbort) yield* releaseUnseenParty(unsentAbort);
 }
 
-/** Only here: the backend is not told. Gives true when the agent is then alone with the caller. */
+/** Only here: the backend is not told. */
 export function* endSecondCall() {
   const { callId, direction } = yield* currentCall();
   const { firstCall, secondCall } = yield* select(selectCallState);
@@ -94,8 +93,7 @@ export function* endSecondCall() {
     callLog.info('[endSecondCall] Putting first call on hold');
     yield* put(callStateActions.toggleHoldRequested({ callId, isOnHold: true }));
   }
-  if (!(yield* waitOutDroppedCall(callId))) return false;
+  if (!(yield* waitOutDroppedCall(callId))) return;
   yield* put(callStateActions.setOnCall(direction));
   yield* call(pushCallBarState);
-  return true;
 }

@@ -187,7 +187,7 @@ describe('the agent is told, and is back on the call', () => {
   });
 });
 
-test('a refused hand-over leaves the consultation; a refused abort is sent once more', async () => {
+test('a refused hand-over leaves the consultation; an abort that fails is sent until it is taken', async () => {
   const agent = await choosingAgent();
   await consult(agent);
   await whileRefused(stage, async () => {
@@ -195,7 +195,7 @@ test('a refused hand-over leaves the consultation; a refused abort is sent once 
     await agent.expect(selectToast).toBeDefined();
     expect(agent.select(selectFirstCallMode)).toBe(CallMode.TransferDialling);
     agent.host.cancelTransfer$.next(undefined);
-    await agent.expect(() => agent.logged('error')).toContain('Error in toggleHoldRequested');
+    await expect.poll(() => agent.logged('error'), afterEnding).toContain('Error in releaseUnseenParty');
   });
   await expectBackOnCall(agent);
 });

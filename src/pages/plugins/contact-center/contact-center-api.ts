@@ -38,6 +38,8 @@ export class ContactCenterApi {
   private readonly zone = inject(NgZone);
   private readonly location = new BehaviorSubject<AgentLocation | undefined>(undefined);
   private session?: AgentSession;
+  /** Of a telephone link that came during the sign-in. */
+  private linkedNumber?: string;
   private lateNotice?: ReturnType<typeof setTimeout>;
   /** The agent application holds one session at a time, so each begins when the one before it has ended. */
   private turns = Promise.resolve();
@@ -96,6 +98,7 @@ export class ContactCenterApi {
     const phoneNumber = phoneNumberOf(payload);
     if (!phoneNumber || !this.location.value) return of(false);
     if (this.phase() === 'running') this.session?.openTelLink(phoneNumber);
+    else if (this.phase() === 'starting') this.linkedNumber = phoneNumber;
     this.workspace.open();
     return of(true);
   }
@@ -105,6 +108,7 @@ export class ContactCenterApi {
     this.location.next(location);
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();
+    this.linkedNumber = undefined;
     // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
     this.zone.runOutsideAngular(() => {
       const ending = this.session?.signOut();
@@ -122,10 +126,18 @@ export class ContactCenterApi {
     const [agent, { AgentSession }] = await Promise.all([import('#agent'), import('./agent-session')]);
     if (this.location.value !== location) return;
     this.zone.runOutsideAngular(() => {
-      const listener = { onRunning: () => this.enter('running'), onEnd: (end: SessionEnd) => this.onEnd(end) };
+      const listener = { onRunning: () => this.onRunning(), onEnd: (end: SessionEnd) => this.onEnd(end) };
       this.session = runInInjectionContext(this.injector, () => new AgentSession(agent, location, listener));
       this.session.start();
     });
+  }
+
+  private onRunning(): void {
+    this.enter('running');
+    const { session, linkedNumber } = this;
+    this.linkedNumber = undefined;
+    // The application shows its dashboard first.
+    if (linkedNumber) queueMicrotask(() => session?.openTelLink(linkedNumber));
   }
 
   private enter(phase: AgentPhase): void {

@@ -10,6 +10,8 @@ import { InviteAgentList } from './invite-agent-list';
 
 const containsLowerCase = (text: string | undefined, term: string) => Boolean(text?.toLowerCase().includes(term));
 
+const searchId = 'agent-search-input';
+
 const layout = css({ display: 'grid', gridTemplate: 'auto minmax(0, 1fr) / minmax(0, 1fr)', height: '100%' });
 const head = css({
   display: 'grid',
@@ -64,7 +66,7 @@ export function InviteAgentPanel({ selectedChatId: chatId, toDetails }: { select
         />
         <h2>{strings.agentListLabel}</h2>
         <SearchInput
-          id="agent-search-input"
+          id={searchId}
           searchString={searchText}
           onChange={({ target }) => setSearchText(target.value)}
           clearSearch={() => setSearchText('')}
@@ -86,7 +88,11 @@ export function InviteAgentPanel({ selectedChatId: chatId, toDetails }: { select
               type="secondary"
               size="narrow"
               text={strings.tryAgain}
-              onClick={() => dispatch(chatsActions.openAgentList())}
+              onClick={() => {
+                dispatch(chatsActions.openAgentList());
+                // The button goes.
+                document.getElementById(searchId)?.focus();
+              }}
             />
           )}
         </div>

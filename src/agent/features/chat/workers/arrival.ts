@@ -35,6 +35,13 @@ export function* switchToBusyChatting() {
   yield* put(agentStatusActions.setAgentStatus(makeAgentStatusPayload(AgentStatusPresets.BUSY_CHATTING, true)));
 }
 
+/** A chat can come while the agent turns to something else. Nothing else would lead to it before its next line. */
+export function* returnToOpenChats() {
+  // What was closed first leads to the dashboard.
+  yield* delay(0);
+  yield* call(switchToBusyChatting);
+}
+
 export function* fetchChatContactDetails({ payload: { id } }: ChatAdded) {
   try {
     const details = yield* call(ChatSessionApi.getChatCollectedUserInfo, id, requireSessionId());
@@ -43,6 +50,7 @@ export function* fetchChatContactDetails({ payload: { id } }: ChatAdded) {
   } catch (error) {
     appLogger.error({ logContext: 'Chat Details', message: 'Error in fetchChatContactDetails', contents: error });
     yield* put(actions.setContactDetailsFailed(id));
+    yield* notifyOfChat(id);
   }
 }
 

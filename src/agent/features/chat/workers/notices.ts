@@ -1,20 +1,25 @@
 import { select } from 'typed-redux-saga';
 import { notifyChatMessage } from '../../../host';
-import { chatsActions, getStore, selectAppMode, selectChat, selectParticipantDisplayName } from '../../../state';
+import { type chatsActions, getStore, selectAppMode, selectChat, selectParticipantDisplayName } from '../../../state';
+import { showChat } from '../show-chat';
 
 export function* notifyOfChat(chatId: string, text?: string, sender?: string) {
   const chat = yield* select(selectChat, chatId);
-  const details = chat?.contactDetails.value;
-  if (!details) return;
+  const { value: details, isInError } = chat?.contactDetails ?? {};
+  // The first notice names the customer, or says at least that somebody waits.
+  if (!chat || !(details || isInError)) return;
   void notifyChatMessage({
     mode: yield* select(selectAppMode),
     chatId,
-    displayName: details.displayName,
-    userId: details.userId,
+    displayName: details?.displayName,
+    userId: details?.userId ?? chat.chatContent.name,
     queue: chat.chatContent.queue,
     text,
     sender,
-    clickHandler: () => getStore()?.dispatch(chatsActions.selectChat(chatId)),
+    clickHandler() {
+      const store = getStore();
+      if (store) showChat(store, chatId);
+    },
   });
 }
 

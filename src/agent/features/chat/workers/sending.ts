@@ -52,15 +52,19 @@ export function* sendMessage({ payload: { chatId, message } }: ReturnType<typeof
 function* signalTyping(chatId: string, isTyping: boolean) {
   try {
     yield* post(chatId, isTyping ? typingSignals.started : typingSignals.stopped, 'SYSTEM');
-    yield* put(isTyping ? actions.setAgentStartedTyping(chatId) : actions.setAgentStoppedTyping(chatId));
+    return true;
   } catch (error) {
     appLogger.error({ logContext, message: 'Error sending agent is typing', contents: error });
+    return false;
   }
 }
 
 export function* startTyping({ payload: chatId }: PayloadAction<string>) {
   const chat = yield* select(selectChat, chatId);
-  if (chat && !chat.chatContent.agentIsTyping.value) yield* signalTyping(chatId, true);
+  if (!chat || chat.chatContent.agentIsTyping.value) return;
+  // Noted before it is sent, so that the next key sends nothing.
+  yield* put(actions.setAgentStartedTyping(chatId));
+  if (!(yield* signalTyping(chatId, true))) yield* put(actions.setAgentStoppedTyping(chatId));
 }
 
 export function* stopTypingAfterPause({ payload: chatId }: PayloadAction<string>) {
@@ -69,5 +73,6 @@ export function* stopTypingAfterPause({ payload: chatId }: PayloadAction<string>
 }
 
 export function* stopTyping({ payload: chatId }: PayloadAction<string>) {
-  if (yield* select(selectChat, chatId)) yield* signalTyping(chatId, false);
+  if ((yield* select(selectChat, chatId)) && (yield* signalTyping(chatId, false)))
+    yield* put(actions.setAgentStoppedTyping(chatId));
 }

@@ -1,7 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { AgentStatus, AgentStatusPresets, ChatTab, ConcurrentChats, makeChatMessage } from '../../../model';
+import { AgentRoute, AgentStatus, AgentStatusPresets, ChatTab, ConcurrentChats, makeChatMessage } from '../../../model';
 import {
   chatsActions as actions,
+  agentStatusActions,
+  availablePayload,
+  busyDiallingOutPayload,
   selectChat,
   selectChatHistories,
   selectChatMessages,
@@ -15,7 +18,7 @@ import {
   selectPreDefinedMessagesForQueue,
   selectToast,
 } from '../../../state';
-import { useContactCenter } from '../../../testing/start-agent';
+import { startAgent, useContactCenter } from '../../../testing/start-agent';
 import { startChatting } from '../../../testing/start-chatting';
 import { clearSession } from '../../session';
 
@@ -70,16 +73,19 @@ test('only web addresses pop up, and without an opener', async () => {
   await expect.poll(() => open.mock.calls).toEqual([['https://crm.example/7', '_blank', 'noopener']]);
 });
 
-test('a burst of keys is one start and one stop of typing; a whisper goes as a whisper', async () => {
+test('a burst of keys is one start and one stop of typing in each chat; a whisper goes as a whisper', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
-  const sent = async () => (await held())[0]?.fromAgent.map(({ type, content }) => `${type} ${content}`);
+  const other = await arrive();
+  const sent = async (chat = 0) => (await held())[chat]?.fromAgent.map(({ type, content }) => `${type} ${content}`);
   for (let key = 0; key < 5; key++) agent.dispatch(actions.sendAgentIsTypingRequested(chatId));
   await expect.poll(sent).toEqual(['SYSTEM <!C1!>']);
   agent.dispatch(actions.sendAgentIsTypingRequested(chatId));
   agent.dispatch(actions.setWhisperMode({ chatId, value: true }));
   agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Psst') }));
+  agent.dispatch(actions.sendAgentIsTypingRequested(other));
   await expect.poll(sent, { timeout: 10_000 }).toEqual(['SYSTEM <!C1!>', 'WHISPER Psst', 'SYSTEM <!C2!>']);
+  await expect.poll(() => sent(1)).toEqual(['SYSTEM <!C1!>', 'SYSTEM <!C2!>']);
 });
 
 test('neither a later line nor the end of the chat overtakes a slow line', async () => {
@@ -116,15 +122,13 @@ test('lines that are said during a short cut appear once, in order', async () =>
     .toEqual(['Before', 'During 1', 'During 2', 'After']);
 });
 
-test('a colleague is invited, writes and leaves; after the customer has left, a line is undelivered', async () => {
+test('two colleagues are invited, one comes, writes and leaves; after the customer has left, a line is undelivered', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
   const messages = () => agent.select((state) => selectChatMessages(state, chatId));
   agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'theo', agentName: 'Theo Marchand' }));
-  await agent.expect(selectToast).toMatchObject({ type: 'red', text: expect.stringContaining('not be added') });
-  expect(messages()).toEqual([]);
-
   agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'mei', agentName: 'Mei Nakamura' }));
+  await agent.expect(selectToast).toMatchObject({ type: 'red', text: expect.stringContaining('not be added') });
   await agent.expect((state) => selectIsMultiAgentChat(state, chatId)).toBe(true);
   await agent.expect(messages).toHaveLength(2);
   await control('customer-says', { who: 'colleague', text: 'Good day' });
@@ -172,12 +176,13 @@ test('each chat is classified by its own settings, and the last one to close bri
   expect((await held()).map(({ state }) => state)).toEqual(['ended', 'ended', 'waiting']);
 });
 
-test('classification settings that could not be read are asked for again when their tab is opened', async () => {
+test('a chat without its details is announced, and asks again for its classification when that is opened', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
   await control('outage', { kind: '500', area: 'proxy' });
   const { id: chatId = '' } = await control('queue-chat');
   await agent.expect(() => agent.logged('error')).toContain('Error in getClassification');
+  await expect.poll(() => agent.host.addNewMessageToChat.mock.calls).toMatchObject([[{ text: 'Incoming chat' }]]);
   await control('outage', { kind: 'off' });
   agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
   await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
@@ -211,6 +216,22 @@ test('a chat that the backend does not know ends without a word, and its late li
   await agent.expect(() => agent.actions.some(actions.messageReceivedToChat.match)).toBe(true);
   expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
   expect(agent.select(selectToast)).toBeFalsy();
+});
+
+test('a chat that crosses a dial-out is shown after it, and its notice leads back to it', async () => {
+  const agent = await startAgent(stage);
+  agent.dispatch(agentStatusActions.setAgentStatus(busyDiallingOutPayload()));
+  const offer = [{ Id: 'crossing', StartDateUTC: '2026-01-05T09:00:00' }, true];
+  await control('hub-event', { hub: 'ChatHub', event: 'OpenChatSession', arguments: JSON.stringify(offer) });
+  await agent.expect(selectChats).toHaveLength(1);
+  agent.host.selectChat$.next('crossing');
+  expect(agent.host.navigate).toHaveBeenLastCalledWith('monitoring');
+
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.BusyChatting);
+  await agent.host.navigate(AgentRoute.Statistics);
+  agent.host.selectChat$.next('crossing');
+  expect(agent.host.navigate).toHaveBeenLastCalledWith('chatview');
 });
 
 test('the end of the session ends every chat', async () => {

@@ -119,7 +119,8 @@ test('generated notes follow the agent’s own, and only those of this call', as
   await agent
     .expect((state) => selectCurrentDisposition(state).notes)
     .toMatch(/^Mine\n\nAI Summary:\nMaya Castellanos.*Next actions:\n1 - /s);
-  expect(await find('button', 'Generate')).toHaveProperty('disabled', true);
+  const button = await find('button', 'Generate');
+  expect([button.ariaDisabled, document.activeElement]).toEqual(['true', button]);
 });
 
 test('the numbers of a client type that was taken back are not saved', async () => {

@@ -39,8 +39,10 @@ function AiGenerateNotesButton() {
     aiNotesRequested.errorData?.code === AiNotesError.InvalidCallLength && strings.tooltipInvalidCallLengthAlert,
   ].find(Boolean);
 
+  const canRequest = callId && !isOffline && !obstacle;
+
   function request() {
-    if (!callId || isLoading) return;
+    if (!canRequest || isLoading) return;
     dispatch(aiNotes.requestToGenerateAINotes({ callId, typeId: InteractionType.IncomingCall }));
     dispatch(classificationActions.setClassificationEdited(true));
   }
@@ -55,7 +57,8 @@ function AiGenerateNotesButton() {
           icon="ic-sparkles-16"
           text={strings.generateButtonText}
           loading={isLoading}
-          disabled={!callId || isOffline || Boolean(obstacle)}
+          // Not `disabled`, which would drop the focus when the notes arrive.
+          aria-disabled={!canRequest}
           onClick={request}
         />
       </div>
