@@ -52,6 +52,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private quitting = false;
   private afterClose?: NodeJS.Immediate;
   private knownManifest?: Manifest;
+  private knownLocale?: string;
   private successor?: readonly string[];
 
   constructor(
@@ -76,7 +77,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   }
 
   get locale(): string {
-    return new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale).baseName;
+    this.knownLocale ??= new Intl.Locale(Intl.NumberFormat().resolvedOptions().locale).baseName;
+    return this.knownLocale;
   }
 
   folder(name: FolderName): string {
