@@ -5,10 +5,35 @@ import { defineConfig } from 'vite';
 
 const pages = join(import.meta.dirname, 'src/pages');
 
+/**
+ * A page whose first script loads the application on demand gets both at once, instead of one after the other.
+ * @type {import('vite').Plugin}
+ */
+const preloadApplication = {
+  name: 'preload-application',
+  transformIndexHtml: {
+    order: 'post',
+    handler(_html, { bundle = {}, chunk }) {
+      /** @param {string} file @returns {string[]} */
+      const withImports = (file) => {
+        const part = bundle[file];
+        return [file, ...(part?.type === 'chunk' ? part.imports : [])];
+      };
+      const present = chunk ? withImports(chunk.fileName) : [];
+      const files = new Set(chunk?.dynamicImports.flatMap(withImports).filter((file) => !present.includes(file)));
+      return [...files].map((file) => ({
+        tag: 'link',
+        attrs: { rel: 'modulepreload', crossorigin: true, href: `/${file}` },
+        injectTo: 'head',
+      }));
+    },
+  },
+};
+
 export default defineConfig({
   root: pages,
   cacheDir: join(import.meta.dirname, '.cache/vite'),
-  plugins: [angular({ tsconfig: join(pages, 'tsconfig.build.json') })],
+  plugins: [angular({ tsconfig: join(pages, 'tsconfig.build.json') }), preloadApplication],
   oxc: { include: /src\/(shared|kit|agent)\/.*\.tsx?$/ },
   build: {
     outDir: join(import.meta.dirname, 'dist/app'),

@@ -12,6 +12,7 @@ import { chatKeyToPaint, chatNewLine } from './contact-center/long-chats';
 import { offerToCard } from './contact-center/offer';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
 import type { Figure } from './figure';
+import { agentMemory, signedInMemory } from './host/memory';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
 import { productStart } from './main-process/start';
@@ -33,6 +34,8 @@ const figures: Figure[] = [
   // The main window
   signInScreen,
   signInScreenWithTelemetry,
+  signedInMemory,
+  agentMemory,
   // The main process
   logBurst,
   productStart,

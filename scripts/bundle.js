@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { build } from 'esbuild';
 import { root } from './process.js';
 
@@ -20,6 +20,20 @@ const scriptsAsText = {
 };
 
 /**
+ * The package loads its many extensions on demand. Those that no one asks for would be a third of the program.
+ * @type {import('esbuild').Plugin}
+ */
+const usedPartOfX11 = {
+  name: 'used-part-of-x11',
+  setup({ onResolve }) {
+    onResolve({ filter: /^\.\/(xserver|keysyms|ext\/.+)$/ }, ({ path, importer }) => {
+      const isUnused = dirname(importer).endsWith('/x11/lib') && !/(shape|composite)$/.test(path);
+      return isUnused ? { path, external: true } : undefined;
+    });
+  },
+};
+
+/**
  * Bundles programs for Node.js. One file starts much faster than the hundreds that its packages consist of.
  * @param {import('esbuild').BuildOptions} options
  */
@@ -31,7 +45,9 @@ export function bundleForNode(options) {
     format: 'esm',
     target: 'node20',
     sourcemap: 'linked',
-    plugins: [scriptsAsText],
+    plugins: [scriptsAsText, usedPartOfX11],
+    // For Node.js the package names its CommonJS form, which can't be cut to what is used.
+    alias: { rxjs: join(root, 'node_modules/rxjs/dist/esm/index.js') },
     logLevel: 'error',
     // CommonJS packages ask for their file's name, and for Node's own modules with `require`.
     define: { __filename: 'import.meta.filename', __dirname: 'import.meta.dirname' },

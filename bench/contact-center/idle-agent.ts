@@ -1,7 +1,7 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import type { Figure, Workbench } from '../figure';
+import { processorTime } from '../host/process-tree';
 import { startSignedIn } from '../host/product';
 
 const settlingMs = 15_000;
@@ -28,27 +28,6 @@ function countAngularTasks(host: Page): Promise<number> {
     };
     setTimeout(() => resolve(count), ${watchedMs});
   })`);
-}
-
-function readProcess(pid: string) {
-  try {
-    const fields = readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').at(-1)?.split(' ').map(Number) ?? [];
-    const hundredths = fields.slice(11, 15).reduce((sum, time) => sum + time);
-    return [{ pid: Number(pid), parent: fields[1], ms: hundredths * 10 }];
-  } catch {
-    // It has ended meanwhile.
-    return [];
-  }
-}
-
-/** Of a process and all that it started, in milliseconds. */
-function processorTime(root: number | undefined): number {
-  const all = readdirSync('/proc')
-    .filter((name) => /^\d+$/.test(name))
-    .flatMap(readProcess);
-  const timeOf = (processes: typeof all): number =>
-    processes.reduce((sum, { pid, ms }) => sum + ms + timeOf(all.filter(({ parent }) => parent === pid)), 0);
-  return timeOf(all.filter(({ pid }) => pid === root));
 }
 
 export const idleAgentChangeDetections: Figure = {

@@ -27,7 +27,7 @@ export function startBareBrowser({ folder, env }: Workbench, url: string) {
   const exited = once(child, 'exit');
   const connection = new Connection(child.stdio[4] as Readable, child.stdio[3] as Writable);
   const end = () => Promise.all([connection.browser.send('Browser.close').catch(() => {}), exited]);
-  return { connection, end };
+  return { pid: child.pid, connection, end };
 }
 
 /**

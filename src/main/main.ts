@@ -4,11 +4,11 @@ import { installConfigurationQuery } from './deployment/configuration-query';
 import { loadDeployment } from './deployment/deployment';
 import { installExternalLinkOpener } from './links/external-links';
 import { logger } from './logging/logger';
-import { endIfSecondInstance, onAppReady } from './startup/app-ready';
 import { installCrashHandling } from './startup/crash-handling';
 import { adjustUserAgent, setEngineSwitches } from './startup/engine-settings';
 import { installExitHandling, onAppStartError } from './startup/exit';
 import { applyPathOptions } from './startup/path-options';
+import { endIfSecondInstance } from './startup/second-instance';
 import { getStartupOptions } from './startup/startup-options';
 import { installSubscriptionRegistry } from './subscriptions/subscription-registry';
 
@@ -36,7 +36,10 @@ async function main(): Promise<void> {
   setEngineSwitches();
   adjustUserAgent();
 
-  await app.ready();
+  // The services are most of this program. They load while the browser starts.
+  const loadServices = () => import('./startup/app-ready');
+  await app.ready(loadServices);
+  const { onAppReady } = await loadServices();
   await onAppReady(appStartupOptions);
 }
 

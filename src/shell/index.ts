@@ -15,6 +15,7 @@ import type { Desktop } from './api/desktop';
 import type { Session } from './api/session';
 import type { Updater } from './api/updater';
 import type { Windows } from './api/window';
+import { profileFolder } from './application/profile';
 import { ShellApplication } from './application/shell-application';
 import { ShellDesktop } from './desktop/shell-desktop';
 import { sessionSwitches, session as shellSession, startSession } from './session/session';
@@ -57,6 +58,7 @@ export const app: Application = new ShellApplication(
   },
   tests,
 );
+shellSession.profileFolder = () => profileFolder(app.folder('userData'));
 export const updater: Updater = new ShellUpdater(app);
 
 if (app.platform === 'darwin') shellDesktop.addDock();

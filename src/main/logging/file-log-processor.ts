@@ -1,6 +1,6 @@
 import { EOL } from 'node:os';
 import { join } from 'node:path';
-import DailyRotateFile from 'winston-daily-rotate-file';
+import rotator, { type RotatingStream } from 'file-stream-rotator';
 import { formatLogEntry, jsonStringifySafe } from '#shared/logging/format-log-entry';
 import { CoreLoggerLabels, type LogEntry } from '#shared/logging/log-entry';
 import { LogProcessor } from '#shared/logging/log-processor';
@@ -20,7 +20,7 @@ function reportFailure(error: unknown): void {
 
 /** Writes one file a day. A file that can't be written costs the log, never the application. */
 export class FileLogProcessor extends LogProcessor {
-  private writer?: DailyRotateFile;
+  private writer?: RotatingStream;
   private rotationHandler?: () => void;
 
   initialize(folder: string, logKeepingTime: string): void {
@@ -34,14 +34,22 @@ export class FileLogProcessor extends LogProcessor {
     };
     try {
       // A writer that opens with its audit reads its own path as a pattern, and throws in a folder such as "c++".
-      this.writer = new DailyRotateFile({ ...settings, maxFiles: undefined });
-      Object.assign(this.writer.logStream, { auditLog: readAudit(settings.auditFile, logKeepingTime) });
+      this.writer = rotator.getStream({
+        filename: join(folder, settings.filename),
+        frequency: 'custom',
+        date_format: settings.datePattern,
+        size: settings.maxSize,
+        end_stream: true,
+        verbose: false,
+        file_options: { flags: 'a' },
+      });
+      this.writer.auditLog = readAudit(settings.auditFile, logKeepingTime);
     } catch (error) {
       reportFailure(error);
       return;
     }
     // The writer doesn't pass on the errors of its file, such as a full disk: unheard, they would end the process.
-    this.writer.logStream.on('error', reportFailure);
+    this.writer.on('error', reportFailure);
     this.writer.on('rotate', () => this.rotationHandler?.());
 
     this.system('Logger was initialized', settings);
@@ -65,7 +73,7 @@ export class FileLogProcessor extends LogProcessor {
   }
 
   async dispose(): Promise<void> {
-    const file = this.writer?.logStream;
+    const file = this.writer;
     this.writer = undefined;
     if (file) await new Promise<void>((resolve) => file.end(() => resolve()));
   }
@@ -78,7 +86,7 @@ export class FileLogProcessor extends LogProcessor {
   private writeLine(level: LogSeverityLevel, ...fields: string[]): void {
     const line = [new Date().toISOString(), LogSeverityLevel[level], ...fields].join('; ').replace(lineBreaks, '$&\t');
     try {
-      this.writer?.logStream.write(`${line}${EOL}`);
+      this.writer?.write(`${line}${EOL}`);
     } catch (error) {
       reportFailure(error);
     }

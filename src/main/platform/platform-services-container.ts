@@ -1,4 +1,6 @@
-import { delay, firstValueFrom, type Subscription, take, tap } from 'rxjs';
+import { delay, filter, firstValueFrom, race, type Subscription, switchMap, take, tap, timer } from 'rxjs';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { ofBusType } from '#shared/channels/of-bus-type';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { app } from '#shell';
@@ -103,12 +105,21 @@ export class PlatformServicesContainer {
     ]);
   }
 
-  /** Any earlier, it delays the main window, and leaves it white with some graphics adapters. */
+  /**
+   * Any earlier, it delays the main window's first screen, and leaves it white with some graphics adapters. But nothing
+   * that the popup shows may be lost once the user is signed in.
+   */
   private startPopupAfterMainWindow(): void {
     const { mainWindowService, notificationService } = this.services;
+    const signedIn$ = mainWindowService.notification$.pipe(
+      ofBusType(NotificationConstants.authenticationOnStateChange),
+      filter(({ payload }) => payload === 'Authenticated'),
+    );
     this.popupStart = mainWindowService
       .switchFromWindow((window) => window.readyToShow$)
       .pipe(
+        take(1),
+        switchMap(() => race(timer(firstScreenMs), signedIn$)),
         take(1),
         tap(() => notificationService.initialize()),
         logFailure(this.logger, 'mainWindow$ pipe error'),

@@ -12,14 +12,6 @@ import { FileStorageService } from '../storage/file-storage-service';
 import { listenEvent } from '../subscriptions/shell-events';
 import { getStartupOptions } from './startup-options';
 
-/** Ends a second instance, whose command line the shell has handed to the first. */
-export async function endIfSecondInstance({ multipleInstance }: ApplicationStartupOptions): Promise<void> {
-  if (!multipleInstance && !(await app.lock())) {
-    console.log(`${app.name} is already running and has taken over. Start with -m for a further instance.`);
-    app.exit(0);
-  }
-}
-
 export async function onAppReady(options: ApplicationStartupOptions): Promise<void> {
   logStartupInfo(options);
   const platform = await getInitializedPlatform(options);

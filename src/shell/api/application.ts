@@ -82,8 +82,9 @@ export interface Application extends EventSource<ApplicationEvents> {
   /**
    * Starts the browser at the first call, and resolves once windows can be made. Rejects with a message meant for
    * the user when the browser is missing or fails, or the user-data folder can't be written.
+   * @param meanwhile Runs while the browser starts, and is waited for too: the moment to load the rest of the program.
    */
-  ready(): Promise<void>;
+  ready(meanwhile?: () => Promise<unknown>): Promise<void>;
 
   /** Raises before-quit, asks every window to close, raises will-quit, ends with code 0. Closing the last window quits too. */
   quit(): void;

@@ -48,10 +48,13 @@ export interface Profile {
   claim: Server;
 }
 
+export const profileFolder = (userData: string, number = 1) =>
+  join(userData, number === 1 ? 'browser' : `browser-${number}`);
+
 /** Takes "browser" in the user-data folder or, while other instances run, "browser-2" and so on. */
 export async function takeProfile(userData: string): Promise<Profile> {
   for (let number = 1; ; number++) {
-    const folder = join(userData, number === 1 ? 'browser' : `browser-${number}`);
+    const folder = profileFolder(userData, number);
     mkdirSync(join(folder, 'Default'), { recursive: true, mode: 0o700 });
     const claim = await claimFolder(folder);
     if (!claim) continue;

@@ -52,6 +52,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private quitting = false;
   private afterClose?: NodeJS.Immediate;
   private knownManifest?: Manifest;
+  private knownLocale?: string;
   private successor?: readonly string[];
 
   constructor(
@@ -76,7 +77,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   }
 
   get locale(): string {
-    return new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale).baseName;
+    this.knownLocale ??= new Intl.Locale(Intl.NumberFormat().resolvedOptions().locale).baseName;
+    return this.knownLocale;
   }
 
   folder(name: FolderName): string {
@@ -111,8 +113,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     return lock !== undefined;
   }
 
-  ready(): Promise<void> {
-    this.starting ??= this.start();
+  ready(meanwhile?: () => Promise<unknown>): Promise<void> {
+    this.starting ??= this.start(meanwhile);
     return this.starting;
   }
 
@@ -169,7 +171,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     window?.focus();
   }
 
-  private async start(): Promise<void> {
+  private async start(meanwhile?: () => Promise<unknown>): Promise<void> {
     this.watchExit();
     for (const signal of ['SIGINT', 'SIGTERM'] as const) {
       // The same signal again ends a process that doesn't want to.
@@ -205,6 +207,9 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     const { connection } = this.browser;
     const { ended } = this.browser;
     let lost = ended;
+    const prepared = Promise.resolve(meanwhile?.());
+    // Its failure counts only once the browser runs.
+    prepared.catch(() => {});
     await this.browser.startedBy(async () => {
       const control = await ControlExtension.load(connection, profile.extensionFolder);
       // A browser that ends takes the extension along, and is then the better reason.
@@ -212,6 +217,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
       await this.facilities.start({ connection, control, profileFolder: profile.folder }, x);
     });
     void lost.then((reason) => this.browserLost(reason, x !== undefined));
+    await prepared;
 
     this.tests.expose('browser', {
       get: () => ({

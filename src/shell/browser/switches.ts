@@ -36,7 +36,8 @@ const applicationLike: Switch[] = [
   ['gaia-url', nowhere],
   [
     'disable-features',
-    'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying,SegmentationPlatform,SegmentationPlatformUkmEngine',
+    // The last keeps a page process in stock, whose start would compete with that of the first window.
+    'Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,NetworkTimeServiceQuerying,SegmentationPlatform,SegmentationPlatformUkmEngine,SpareRendererForSitePerProcess',
   ],
 ];
 

@@ -49,11 +49,13 @@ export function runningSession(): RunningSession {
 }
 
 class ShellSession extends Emitter<SessionEvents> implements Session {
+  /** Known before the session starts. */
+  profileFolder = () => '';
   readonly cookies = cookiesOf(() => runningSession().browser.connection.browser);
   readonly spellchecker = new Spellchecker();
 
   get userAgent(): string {
-    userAgent ??= defaultUserAgent();
+    userAgent ??= defaultUserAgent(this.profileFolder());
     return userAgent;
   }
 
