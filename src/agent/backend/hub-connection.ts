@@ -1,5 +1,5 @@
 import { type HubConnection, type HubProxy, hubConnection } from 'signalr-no-jquery';
-import { type HubName, hubNames } from '#shared/contact-center/hubs';
+import { type Acknowledgement, type HubName, hubNames } from '#shared/contact-center/hubs';
 import { type AppConfig, appLogger, SignalRConnectionStatus } from '../model';
 import { errorActions, getStore, selectSignalRStatus, signalRStatusActions } from '../state';
 import { answeringCustomRequests, type HubContext, type HubHandlers } from './hub-handlers';
@@ -27,6 +27,8 @@ export class SignalRManager {
   private isShuttingDown = false;
   private soapPing?: ReturnType<typeof setInterval>;
   private reconnect?: ReturnType<typeof setTimeout>;
+  /** The answers that the backend may not have got: sending one again, and giving it up. */
+  private readonly unheard = new Map<() => void, (why: Error) => void>();
 
   /** Only the first call opens a connection. */
   static initialise(settings: HubSettings): SignalRManager {
@@ -57,7 +59,7 @@ export class SignalRManager {
     // A short cut never counts as disconnected, and a socket that the server closes properly raises no error.
     connection.error(() => this.onLost());
     connection.reconnecting(() => this.onLost());
-    connection.reconnected(() => this.onRegained());
+    connection.reconnected(() => this.onReconnected());
     connection.received(() => this.onRegained());
     connection.disconnected(() => this.onDisconnected());
     this.setStatus(SignalRConnectionStatus.connecting);
@@ -67,6 +69,11 @@ export class SignalRManager {
   /** After the shutdown, the held store may be the next session's. */
   private get store() {
     return this.isShuttingDown ? undefined : getStore();
+  }
+
+  private get isConnected(): boolean {
+    const { store } = this;
+    return store !== undefined && selectSignalRStatus(store.getState()).status === SignalRConnectionStatus.connected;
   }
 
   private setStatus(status: SignalRConnectionStatus): void {
@@ -90,12 +97,35 @@ export class SignalRManager {
     try {
       this.onRegained();
       await handler(
-        { store, sessionId, done: (answer) => this.invoke('AgentHub', 'done', sessionId, answer) },
+        { store, sessionId, done: (answer) => this.answer(answer) },
         ...args,
       );
     } catch (error) {
       appLogger.error({ logContext, message: `Error handling ${event}`, contents: error });
     }
+  }
+
+  /** The backend offers nothing else while it waits for an answer that a cut has swallowed, so that goes again. */
+  private answer(answer: Acknowledgement): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const settle = (finish: () => void) => {
+        this.unheard.delete(send);
+        finish();
+      };
+      const send = () => {
+        this.invoke('AgentHub', 'done', this.settings.sessionId, answer).then(
+          () => settle(resolve),
+          (error) => this.isConnected && settle(() => reject(error)),
+        );
+      };
+      this.unheard.set(send, reject);
+      send();
+    });
+  }
+
+  private onReconnected(): void {
+    this.onRegained();
+    for (const send of this.unheard.keys()) send();
   }
 
   private invoke(hub: HubName, method: string, ...args: unknown[]): Promise<void> {
@@ -120,6 +150,9 @@ export class SignalRManager {
 
   private onStarted(): void {
     if (this.isShuttingDown) return;
+    // To the backend this is another client, which owes it no answer.
+    for (const giveUp of this.unheard.values()) giveUp(new Error('The connection was lost'));
+    this.unheard.clear();
     this.store?.dispatch(errorActions.hideNoConnectionError());
     void Promise.allSettled([
       this.invoke('QueueHub', 'registerClient', this.settings.sessionId),
@@ -145,10 +178,9 @@ export class SignalRManager {
   }
 
   private onRegained(): void {
-    const { store } = this;
-    if (!store || selectSignalRStatus(store.getState()).status === SignalRConnectionStatus.connected) return;
+    if (this.isConnected) return;
     this.setStatus(SignalRConnectionStatus.connected);
-    store.dispatch(errorActions.hideNoConnectionError());
+    this.store?.dispatch(errorActions.hideNoConnectionError());
     appLogger.info({ logContext, message: 'Regained connection to the SignalR server' });
   }
 

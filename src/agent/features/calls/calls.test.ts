@@ -39,6 +39,22 @@ async function sendOffer(agent: TestAgent, offer: object = {}) {
   await agent.expect(() => agent.logged('error').join()).toContain("Can't acknowledge inbound call");
 }
 
+test.each([
+  ['short', {}],
+  ['long', { disconnectSeconds: 1, reconnectMs: 50 }],
+])('a call whose acknowledgement a %s cut has swallowed can be answered', async (_length, settings) => {
+  await stage.service.control('center-settings', settings);
+  const agent = await startAgent(stage);
+  const cutting = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(function (this: WebSocket) {
+    this.close();
+  });
+  onTestFinished(() => cutting.mockRestore());
+  await ringAgent(stage, agent);
+  await poll(() => latestCall(stage)).toMatchObject({ stage: 'ringing' });
+  await stage.service.control('pick-up');
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+});
+
 test('a call rings, is answered, held, muted, recorded and ended, and leaves the agent in wrap-up', async () => {
   const agent = await startAgent(stage);
   await agent.expect(selectDefaultCallerId).toMatchObject({ callingName: 'Halden Support' });

@@ -1,7 +1,7 @@
 import type { CallOffer, Dialout, ServerInitiatedDialout } from '#shared/contact-center/call-events';
 import type { AcknowledgementCode } from '#shared/contact-center/hubs';
 import type { HubContext } from '../../backend';
-import { AgentAvailability, AgentStatus, appLogger, type CallDirection, equalsIgnoreCase } from '../../model';
+import { AgentAvailability, AgentStatus, appLogger, type CallDirection, equalsIgnoreCase, INCOMING_MODES } from '../../model';
 import {
   callStateActions as actions,
   selectCallState,
@@ -12,11 +12,17 @@ import {
 import { callLog } from './call-log';
 import { openCrmPage } from './screen-pop';
 
-function answerToOffer({ store, sessionId }: HubContext, namedSession?: string): AcknowledgementCode {
-  if (!equalsIgnoreCase(namedSession, sessionId)) return 'SessionIsInvalid';
+function answerToOffer(
+  { store, sessionId }: HubContext,
+  { SessionId, callId }: { SessionId?: string; callId?: string },
+): AcknowledgementCode {
+  if (!equalsIgnoreCase(SessionId, sessionId)) return 'SessionIsInvalid';
   const { mode, caller } = selectCallState(store.getState()).firstCall;
   const takesCalls = selectCurrentAvailability(store.getState()) !== AgentAvailability.NotAvailable;
-  return takesCalls && !mode && !caller.callId ? 'Success' : 'AgentNotReady';
+  const isFree = !mode && !caller.callId;
+  // A call whose acknowledgement was lost is offered again.
+  const isRinging = caller.callId === callId && (!mode || INCOMING_MODES.includes(mode));
+  return takesCalls && (isFree || isRinging) ? 'Success' : 'AgentNotReady';
 }
 
 function answerToDialout({ store, sessionId }: HubContext, namedSession?: string): AcknowledgementCode {
@@ -53,7 +59,7 @@ export function beginCallTransfer(context: HubContext, offer: CallOffer) {
     dispatch(actions.setEndedCallId(undefined));
   }
 
-  const code = answerToOffer(context, offer.SessionId);
+  const code = answerToOffer(context, { SessionId: offer.SessionId, callId });
   const direction = offer.IsInboundCall ? 'inbound' : 'outbound';
   callLog.debug('[beginCallTransfer] Can accept call', { RequestId, message: code });
   if (code === 'Success') {
@@ -88,7 +94,7 @@ export function beginDialout(context: HubContext, dialout: Dialout) {
 export function beginServerInitiatedDialout(context: HubContext, dialout: ServerInitiatedDialout) {
   const { RequestId, QueueName, QueueId, AudioRecEnabled: isRecorded } = dialout;
   callLog.info('[beginServerInitiatedDialout] SignalR for callback', dialout);
-  const code = answerToOffer(context, dialout.SessionId);
+  const code = answerToOffer(context, { SessionId: dialout.SessionId, callId: RequestId });
   callLog.debug('[beginServerInitiatedOutboundCall] Can accept call', { RequestId, message: code });
   if (code === 'Success') {
     const call = { callId: RequestId, queue: QueueName || undefined };
