@@ -94,8 +94,10 @@ export const DispositionSettingsApi = {
 type Saving<Names> = Names & { sessionId: string; dispositionData: DispositionData };
 
 export const DispositionApi = {
-  saveCallDispositionData: ({ dispositionData: body, ...call }: Saving<{ direction: CallDirection; callId: string }>) =>
-    callBackend(classificationEndpoints.saveCall, call, { body }),
+  saveCallDispositionData: (
+    { dispositionData: body, ...call }: Saving<{ direction: CallDirection; callId: string }>,
+    keepalive?: boolean,
+  ) => callBackend(classificationEndpoints.saveCall, call, { body, keepalive }),
 
   saveChatDispositionData: ({ dispositionData: body, ...chat }: Saving<{ chatId: string }>) =>
     callBackend(classificationEndpoints.saveChat, chat, { body }),

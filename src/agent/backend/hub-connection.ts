@@ -96,10 +96,7 @@ export class SignalRManager {
     const { sessionId } = this.settings;
     try {
       this.onRegained();
-      await handler(
-        { store, sessionId, done: (answer) => this.answer(answer) },
-        ...args,
-      );
+      await handler({ store, sessionId, done: (answer) => this.answer(answer) }, ...args);
     } catch (error) {
       appLogger.error({ logContext, message: `Error handling ${event}`, contents: error });
     }

@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { signal } from './reducers';
 import { loading, markFailed, markSettled, type RequestState, type RequestStatus, settled } from './requests';
 import type { RootState } from './root';
 
@@ -27,6 +28,8 @@ export const registrationSlice = createSlice({
       markSettled(state.phoneNumberRegistration);
       state.phoneNumberRegistration.isRegistered = true;
     },
+    /** What still waits to be sent goes now: the backend refuses it once the session is gone. */
+    unregisterAnnounced: signal(),
     setUnregisterRequested(state, { payload }: PayloadAction<{ sessionId: string }>) {
       state.unregisterState = loading(payload);
     },

@@ -59,7 +59,7 @@ export function clearSession(): Promise<void> {
   const store = getStore();
   const sessionId = getSessionId();
   if (store && sessionId) {
-    // The chats go first: the backend refuses their end once the session is gone.
+    store.dispatch(registrationActions.unregisterAnnounced());
     endChats(store.getState(), sessionId);
     store.dispatch({ ...registrationActions.setUnregisterRequested({ sessionId }), meta: buildSessionHeaders() });
   }

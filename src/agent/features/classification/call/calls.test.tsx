@@ -17,6 +17,7 @@ import {
 } from '../../../state';
 import { answerCall, expectWrapUp, ringAgent } from '../../../testing/calls';
 import { startAgent, type TestAgent, useContactCenter } from '../../../testing/start-agent';
+import { clearSession } from '../../session';
 
 const stage = useContactCenter();
 const saved = async () => (await stage.center()).classifications;
@@ -95,6 +96,18 @@ test('a classification outlasts an outage, is reported meanwhile, and leaves the
   await expect.poll(saved).toMatchObject([{ id: agent.id, disposition: { notes: 'first' } }]);
   await agent.expect(selectError).toMatchObject({ show: false });
   expect(agent.select(selectCurrentDisposition).notes).toBe('second');
+});
+
+test('a classification that still waits to be sent again goes before the session ends', async () => {
+  const agent = await onCall();
+  await agent.wrapUp();
+  await userEvent.type(await notes(), 'last');
+  await stage.service.control('outage', { area: 'classification', kind: '500' });
+  await press('Close and go available');
+  await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
+  await stage.service.control('outage', { kind: 'off' });
+  await clearSession();
+  await expect.poll(saved).toMatchObject([{ id: agent.id, disposition: { notes: 'last' } }]);
 });
 
 test('a scheduled call brings its notes, once', async () => {

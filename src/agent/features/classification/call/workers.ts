@@ -1,4 +1,4 @@
-import { call, delay, put, select } from 'typed-redux-saga';
+import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { DispositionApi, ErrorResponse } from '../../../backend';
 import {
   appLogger,
@@ -14,6 +14,7 @@ import {
   CLASSIFICATION_NOT_SAVED,
   type DispositionToSave,
   errorActions,
+  registrationActions,
   selectClassificationCallId,
   selectClassificationSettingsForInteraction,
   selectError,
@@ -74,11 +75,11 @@ export function* saveDispositionData(closed: DispositionToSave & { callId: strin
   );
   yield* put(actions.clearDispositionData());
 
-  const sessionId = requireSessionId();
+  const saving = { callId, direction, sessionId: requireSessionId(), dispositionData };
   let isReported = false;
   for (let attempt = 1; ; attempt++) {
     try {
-      yield* call(DispositionApi.saveCallDispositionData, { callId, direction, sessionId, dispositionData });
+      yield* call(DispositionApi.saveCallDispositionData, saving);
       break;
     } catch (error) {
       appLogger.error({ logContext, message: 'Error in saveDispositionData', contents: error });
@@ -89,7 +90,11 @@ export function* saveDispositionData(closed: DispositionToSave & { callId: strin
         yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
       }
       if (isReported && isRefused) return;
-      yield* delay(Math.min(1000 * attempt, longestPauseMs));
+      const { isLast } = yield* race({
+        isDue: delay(Math.min(1000 * attempt, longestPauseMs)),
+        isLast: take(registrationActions.unregisterAnnounced),
+      });
+      if (isLast) return void (yield* call(DispositionApi.saveCallDispositionData, saving, true));
     }
   }
   yield* put(actions.saveDispositionSucceeded());
