@@ -1,7 +1,14 @@
 import type { CallOffer, Dialout, ServerInitiatedDialout } from '#shared/contact-center/call-events';
 import type { AcknowledgementCode } from '#shared/contact-center/hubs';
 import type { HubContext } from '../../backend';
-import { AgentAvailability, AgentStatus, appLogger, type CallDirection, equalsIgnoreCase, INCOMING_MODES } from '../../model';
+import {
+  AgentAvailability,
+  AgentStatus,
+  appLogger,
+  type CallDirection,
+  equalsIgnoreCase,
+  INCOMING_MODES,
+} from '../../model';
 import {
   callStateActions as actions,
   selectCallState,

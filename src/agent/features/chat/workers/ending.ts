@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, put, select } from 'typed-redux-saga';
-import { ChatSessionApi, ErrorResponse } from '../../../backend';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { ChatSessionApi, ErrorResponse, isRefusal } from '../../../backend';
 import { navigateTo, showToastMessage } from '../../../host';
 import {
   AgentRoute,
@@ -15,21 +15,37 @@ import {
   agentStatusActions,
   type ChatEnding,
   selectAgentInfo,
+  selectChat,
   selectHasChats,
   toAgentStatusPayload,
 } from '../../../state';
 import { waitForEarlierLines } from './sending';
 
 const logContext = 'Chat Management';
+const longestPauseMs = 15_000;
 
 export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) {
   yield* put(actions.agentEndsChat(payload));
 }
 
+/** An agent who still has a chat at the backend gets no calls and no e-mails. */
+function* endAgain(chatId: string, userName: string | undefined) {
+  for (let attempt = 1; ; attempt++) {
+    yield* delay(Math.min(1000 * attempt, longestPauseMs));
+    // A colleague may have invited the agent into the same chat.
+    if (yield* select(selectChat, chatId)) return;
+    try {
+      return yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
+    } catch (error) {
+      if (isRefusal(error)) return;
+    }
+  }
+}
+
 export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
+  const { name } = yield* select(selectAgentInfo);
   try {
     yield* waitForEarlierLines(payload.chatId);
-    const { name } = yield* select(selectAgentInfo);
     yield* call(ChatSessionApi.endChatSession, payload.chatId, requireSessionId(), name);
     yield* put(actions.setEndChatSucceeded(payload));
   } catch (error) {
@@ -39,6 +55,7 @@ export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
     } else {
       yield* showToastMessage('chatEndNotSaved', { type: 'red' });
       yield* put(actions.setEndChatFailed(payload));
+      yield* endAgain(payload.chatId, name);
     }
   }
 }

@@ -188,7 +188,7 @@ test('a chat without its details is announced, and asks again for its classifica
   await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
 });
 
-test('a chat whose classification and end are not saved still ends, and the agent is told of both', async () => {
+test('a chat whose classification and end are not saved closes, the agent is told of both, and the end follows', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
   await arrive();
@@ -199,6 +199,8 @@ test('a chat whose classification and end are not saved still ends, and the agen
     { payload: { type: 'red', text: expect.stringContaining('classification') } },
     { payload: { type: 'red', text: expect.stringContaining('end') } },
   ]);
+  await control('outage', { kind: 'off' });
+  await expect.poll(held).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
 });
 
 test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {

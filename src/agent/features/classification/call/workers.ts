@@ -1,5 +1,5 @@
 import { call, delay, put, race, select, take } from 'typed-redux-saga';
-import { DispositionApi, ErrorResponse } from '../../../backend';
+import { DispositionApi, isRefusal } from '../../../backend';
 import {
   appLogger,
   type CallDirection,
@@ -83,13 +83,12 @@ export function* saveDispositionData(closed: DispositionToSave & { callId: strin
       break;
     } catch (error) {
       appLogger.error({ logContext, message: 'Error in saveDispositionData', contents: error });
-      const isRefused = error instanceof ErrorResponse && error.status >= 400 && error.status < 500;
       if (attempt >= quietAttempts && !isReported && !(yield* select(selectIsConnectionError))) {
         isReported = true;
         yield* put(actions.saveDispositionFailed());
         yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
       }
-      if (isReported && isRefused) return;
+      if (isReported && isRefusal(error)) return;
       const { isLast } = yield* race({
         isDue: delay(Math.min(1000 * attempt, longestPauseMs)),
         isLast: take(registrationActions.unregisterAnnounced),
