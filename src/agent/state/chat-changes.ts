@@ -69,12 +69,20 @@ export function receiveMessage(chat: ChatEntry, incoming: ChatMessageItem, isSel
   if (!hasBeenSeen) chatContent.unreadMessages += 1;
 }
 
-export function finishSending({ chatContent }: ChatEntry, messageId: string, isError: boolean): void {
+export function finishSending(
+  { chatContent }: ChatEntry,
+  messageId: string,
+  isError: boolean,
+  selectedId?: string,
+): void {
   const message = chatContent.messages.find(({ id }) => id === messageId);
   if (!message) return;
   message.timestamp = localNowAsText();
   message.isLoading = false;
-  if (isError) message.isError = true;
+  if (isError) {
+    message.isError = true;
+    message.hasBeenSeen = selectedId === chatContent.id && chatContent.activeTab === ChatTab.CONTENT;
+  }
   chatContent.lastMessage = { ...previewOf(message), isError: !!message.isError };
 }
 

@@ -38,6 +38,8 @@ import { markFailed, markLoading, markSettled, settled } from './requests';
 export interface ChatEnding {
   chatId: string;
   status?: StatusOption;
+  /** The lines that were still on their way when the agent closed the chat. */
+  unsentIds?: string[];
 }
 
 const initialState: ChatsState = {
@@ -98,8 +100,8 @@ export const chatsSlice = createSlice({
     setSendingMessageSucceeded: inChat<{ messageId: string }>((chat, { messageId }) =>
       finishSending(chat, messageId, false),
     ),
-    setSendingMessageFailed: inChat<{ messageId: string }>((chat, { messageId }) =>
-      finishSending(chat, messageId, true),
+    setSendingMessageFailed: inChat<{ messageId: string }>((chat, { messageId }, { selectedChatId }) =>
+      finishSending(chat, messageId, true, selectedChatId),
     ),
     setDeliveryError: inChat<{ messageContent: string }>((chat, { messageContent }) =>
       markUndelivered(chat, messageContent),

@@ -20,6 +20,7 @@ import {
   selectQueues,
 } from '../../../state';
 import { applyAutoFlagToSupervisor, getClassification } from '../../classification';
+import { selectUnsentIds } from './sending';
 
 function* loadSettings(chatId: string) {
   const queueName = yield* select(selectChatQueue, chatId);
@@ -57,8 +58,8 @@ function fillChatDisposition(data: DispositionData): DispositionData {
   };
 }
 
-export function* saveChatDispositionData({ payload }: PayloadAction<ChatEnding>) {
-  const { chatId } = payload;
+export function* saveChatDispositionData({ payload: { chatId, status } }: PayloadAction<ChatEnding>) {
+  const payload = { chatId, status, unsentIds: yield* select(selectUnsentIds, chatId) };
   const hadChats = yield* select(selectHasChats);
   try {
     const sessionId = requireSessionId();

@@ -7,6 +7,7 @@ import {
   AgentStatusPresets,
   appLogger,
   BackendErrorCode,
+  type ChatMessageItem,
   ConcurrentChats,
   requireSessionId,
 } from '../../../model';
@@ -16,10 +17,11 @@ import {
   type ChatEnding,
   selectAgentInfo,
   selectChat,
+  selectChatMessages,
   selectHasChats,
   toAgentStatusPayload,
 } from '../../../state';
-import { waitForEarlierLines } from './sending';
+import { postLine, selectUnsentIds, waitForEarlierLines } from './sending';
 
 const logContext = 'Chat Management';
 const longestPauseMs = 15_000;
@@ -28,13 +30,14 @@ export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) 
   yield* put(actions.agentEndsChat(payload));
 }
 
-/** An agent who still has a chat at the backend gets no calls and no e-mails. */
-function* endAgain(chatId: string, userName: string | undefined) {
+/** An agent who still has a chat at the backend gets no calls and no e-mails. What was said last goes first. */
+function* endAgain(chatId: string, userName: string | undefined, lostLines: ChatMessageItem[]) {
   for (let attempt = 1; ; attempt++) {
     yield* delay(Math.min(1000 * attempt, longestPauseMs));
     // A colleague may have invited the agent into the same chat.
     if (yield* select(selectChat, chatId)) return;
     try {
+      for (; lostLines[0]; lostLines.shift()) yield* postLine(chatId, lostLines[0]);
       return yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
     } catch (error) {
       if (isRefusal(error)) return;
@@ -43,10 +46,19 @@ function* endAgain(chatId: string, userName: string | undefined) {
 }
 
 export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
+  const { chatId } = payload;
   const { name } = yield* select(selectAgentInfo);
+  const unsentIds = payload.unsentIds ?? (yield* select(selectUnsentIds, chatId));
+  let lostLines: ChatMessageItem[] = [];
   try {
-    yield* waitForEarlierLines(payload.chatId);
-    yield* call(ChatSessionApi.endChatSession, payload.chatId, requireSessionId(), name);
+    yield* waitForEarlierLines(chatId);
+    // Those that failed before the agent's eyes have been left so.
+    lostLines = (yield* select(selectChatMessages, chatId)).filter(
+      ({ id, deliveryType, isError, hasBeenSeen }) =>
+        deliveryType === 'sent' && isError && (hasBeenSeen === false || unsentIds.includes(id)),
+    );
+    if (lostLines.length > 0) throw new Error('The last lines have not been sent');
+    yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), name);
     yield* put(actions.setEndChatSucceeded(payload));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in endChatSession', contents: error });
@@ -55,7 +67,7 @@ export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
     } else {
       yield* showToastMessage('chatEndNotSaved', { type: 'red' });
       yield* put(actions.setEndChatFailed(payload));
-      yield* endAgain(payload.chatId, name);
+      yield* endAgain(chatId, name, lostLines);
     }
   }
 }

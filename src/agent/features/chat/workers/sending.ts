@@ -2,7 +2,7 @@ import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { type OutgoingMessageBody, typingSignals } from '#shared/contact-center/chats';
 import { ChatSessionApi } from '../../../backend';
-import { appLogger, requireSessionId } from '../../../model';
+import { appLogger, type ChatMessageItem, requireSessionId } from '../../../model';
 import {
   chatsActions as actions,
   type RootState,
@@ -14,6 +14,9 @@ import {
 const logContext = 'Chat Message';
 const typingPauseMs = 4000;
 const longestTurnMs = 5000;
+
+export const selectUnsentIds = (state: RootState, chatId: string) =>
+  selectChatMessages(state, chatId).flatMap(({ id, isLoading }) => (isLoading ? id : []));
 
 /** Requests can overtake each other. One that hangs holds up the next for a while only. */
 export function* waitForEarlierLines(chatId: string, ownId?: string) {
@@ -35,13 +38,16 @@ function* post(chatId: string, content: string, type: OutgoingMessageBody['type'
   yield* call(ChatSessionApi.sendChatMessage, chatId, requireSessionId(), { content, type, senderName });
 }
 
+export const postLine = (chatId: string, { content, messageType }: ChatMessageItem) =>
+  post(chatId, content, messageType ? 'WHISPER' : 'NORMAL');
+
 export function* sendMessage({ payload: { chatId, message } }: ReturnType<typeof actions.sendMessageToChat>) {
   const sent = { chatId, messageId: message.id };
   try {
     // It is the stored message that whisper mode has marked.
     const stored = (yield* select(selectChat, chatId))?.chatContent.messages.findLast(({ id }) => id === message.id);
     yield* waitForEarlierLines(chatId, message.id);
-    yield* post(chatId, message.content, (stored ?? message).messageType ? 'WHISPER' : 'NORMAL');
+    yield* postLine(chatId, stored ?? message);
     yield* put(actions.setSendingMessageSucceeded(sent));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in sendMessage', contents: error });

@@ -203,6 +203,30 @@ test('a chat whose classification and end are not saved closes, the agent is tol
   await expect.poll(held).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
 });
 
+test.each([
+  ['while the chat closes', actions.saveDispositionRequested],
+  ['while the agent classifies', actions.setActiveTab],
+])('a last line that fails %s goes again, before the end', async (_when, { match }) => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  const { fetch } = globalThis;
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    if (!String(request?.body).includes('Goodbye')) return fetch(address, request);
+    network.mockRestore();
+    await agent.expect(() => agent.actions.some(match)).toBe(true);
+    throw new TypeError('Failed to fetch');
+  });
+  onTestFinished(() => network.mockRestore());
+
+  agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Goodbye') }));
+  if (match === actions.setActiveTab.match) {
+    agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
+    await agent.expect((state) => selectChatMessages(state, chatId)).toMatchObject([{ isError: true }]);
+  }
+  agent.dispatch(actions.saveDispositionRequested({ chatId }));
+  await expect.poll(held).toMatchObject([{ state: 'ended', fromAgent: [{ content: 'Goodbye' }] }]);
+});
+
 test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {
   const { agent } = await startChatting(stage);
   const send = (event: string, ...values: unknown[]) =>
