@@ -11,6 +11,7 @@ import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-cen
 import { chatKeyToPaint, chatNewLine } from './contact-center/long-chats';
 import { offerToCard } from './contact-center/offer';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
+import { shiftFigures } from './contact-center/shift/figures';
 import type { Figure } from './figure';
 import { agentMemory, signedInMemory } from './host/memory';
 import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
@@ -56,6 +57,7 @@ const figures: Figure[] = [
   keyAboveQuote,
   destinationScrolling,
   destinationSearch,
+  ...shiftFigures,
   // A supervisor's screens
   changedQueue,
   dashboardDrag,

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { closeSync, mkdtempSync, openSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
@@ -47,7 +47,11 @@ export async function serviceOf(userDataFolder: string): Promise<LocalService> {
  */
 export async function startService(folder?: string): Promise<LocalService & { folder: string; stop(): Promise<void> }> {
   const userDataFolder = folder ?? mkdtempSync(join(tmpdir(), 'kessa-service-'));
-  const program = spawn(process.execPath, [join(serviceFolder, 'main.js'), userDataFolder], { stdio: 'ignore' });
+  const errors = openSync(join(userDataFolder, 'local-service.log'), 'a');
+  const program = spawn(process.execPath, [join(serviceFolder, 'main.js'), userDataFolder], {
+    stdio: ['ignore', 'ignore', errors],
+  });
+  closeSync(errors);
   const ended = once(program, 'exit');
   const service = await serviceOf(userDataFolder);
   const lease = await reachSocket(leaseAddress(userDataFolder));
