@@ -8,8 +8,10 @@ test('a call is answered and hung up; a missed one counts until it is marked as 
   const { host, service } = await startSignedIn();
   const panel = host.locator('app-calls-panel');
   await service.control('call');
-  await panel.getByRole('button', { name: 'Answer' }).click();
-  await panel.getByRole('button', { name: 'Hang up' }).click();
+  await panel.getByRole('button', { name: 'Answer' }).press('Enter');
+  await panel.locator('[role=group]:focus').waitFor();
+  await panel.getByRole('button', { name: 'Hang up' }).press('Enter');
+  await host.locator('main:focus').waitFor();
   await expect.poll(() => panel.innerText()).toBe('');
 
   await service.control('call', { from: 'Kenji Morita' });

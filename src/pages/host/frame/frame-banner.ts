@@ -31,6 +31,7 @@ export class FrameBannerComponent {
   );
 
   protected turnOff(): void {
+    if (this.isTurningOff()) return;
     this.isTurningOff.set(true);
     this.contacts.disableSilentMode();
   }

@@ -3,6 +3,7 @@ import { Title } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
 import { StrellSpinner } from '../../kit/spinner';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
+import { keepLostFocus } from './lost-focus';
 import { TitleBarComponent } from './title-bar';
 
 const textFields = 'textarea, input[type="text"], input:not([type]), [contenteditable]:not([contenteditable="false"])';
@@ -41,6 +42,7 @@ export class AppRootComponent {
     for (const type of ['keydown', 'keypress', 'keyup'] as const) {
       root.addEventListener(type, hideComposingKey, { capture: true, passive: true });
     }
+    keepLostFocus(root);
   }
 
   /** Or a dropped file would replace the page. */

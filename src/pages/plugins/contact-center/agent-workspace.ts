@@ -22,6 +22,11 @@ export class AgentWorkspace {
   /** For the error bar and the call bar, which the frame shows in every area. */
   readonly barsElement = this.document.createElement('div');
 
+  constructor() {
+    // The agent application knows best where the focus goes when a control leaves.
+    for (const element of [this.element, this.barsElement]) element.setAttribute('data-minds-focus', '');
+  }
+
   get isShown(): boolean {
     return this.borrower !== undefined;
   }

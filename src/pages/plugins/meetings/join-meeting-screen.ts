@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellLogo } from '#pages/kit/logo';
@@ -14,6 +23,7 @@ import { MeetingApi } from './meeting-api';
 })
 export class JoinMeetingScreen {
   private readonly api = inject(MeetingApi);
+  private readonly link = viewChild.required<ElementRef<HTMLElement>>('link');
   protected readonly isRefused = signal(false);
 
   protected readonly statusKey = computed(() => {
@@ -21,6 +31,10 @@ export class JoinMeetingScreen {
     if (states.length === 0) return undefined;
     return states.includes('opening') ? 'PLUGINS.MEETINGS.OPENING' : 'PLUGINS.MEETINGS.IS_OPEN';
   });
+
+  constructor() {
+    afterNextRender(() => this.link().nativeElement.focus({ preventScroll: true }));
+  }
 
   protected join(event: Event, typed: string): void {
     event.preventDefault();
