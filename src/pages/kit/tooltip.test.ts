@@ -62,6 +62,15 @@ it('shows on keyboard focus and takes only the Escape that closes it', () => {
   expect(heard).toHaveBeenCalledOnce();
 });
 
+it('makes way for what its button opens, also by keyboard', () => {
+  const { button } = render();
+  button.focus();
+  wait(0);
+  button.click();
+  wait(1000);
+  expect(tooltip()).toBeNull();
+});
+
 it('follows its text, hides without one, and leaves with its element', () => {
   const { fixture, button, text } = render();
   fire(button, 'pointerenter');

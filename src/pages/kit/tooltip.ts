@@ -14,6 +14,7 @@ let nextId = 0;
     '(pointerenter)': 'showSoon()',
     '(pointerleave)': 'hideSoon()',
     '(pointerdown)': 'setOpen(false)',
+    '(click)': 'setOpen(false)',
     '(focusin)': 'showForKeyboard($event)',
     '(focusout)': 'setOpen(false)',
   },
@@ -78,11 +79,13 @@ export class StrellTooltip {
     };
     place();
     addEventListener('scroll', place, true);
+    addEventListener('resize', place);
     addEventListener('keydown', closeOnEscape, true);
     const undescribe = this.describe(tooltip);
 
     return () => {
       removeEventListener('scroll', place, true);
+      removeEventListener('resize', place);
       removeEventListener('keydown', closeOnEscape, true);
       undescribe();
       tooltip.remove();

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { StrellIcon } from '#pages/kit/icon';
 import { EmptyState } from '../screens/empty-state';
 import { ListStatus } from '../screens/list-status';
@@ -12,7 +13,7 @@ import { CallHistoryApi } from './call-history-api';
 
 @Component({
   selector: 'app-call-history-screen',
-  imports: [EmptyState, ListStatus, StrellAvatar, StrellIcon, TranslocoPipe],
+  imports: [EmptyState, ListStatus, StrellAvatar, StrellEllipsisHint, StrellIcon, TranslocoPipe],
   templateUrl: './call-history-screen.html',
   styleUrl: '../screens/screen.css',
   styles: `

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { ContactsApi } from '../contacts/contacts-api';
 import { presences } from '../contacts/presence';
 import { pluginPaths } from '../registry/paths';
@@ -15,7 +16,7 @@ import { ConversationView } from './conversation-view';
 
 @Component({
   selector: 'app-chat-screen',
-  imports: [ConversationView, EmptyState, ListStatus, RouterLink, StrellAvatar, TranslocoPipe],
+  imports: [ConversationView, EmptyState, ListStatus, RouterLink, StrellAvatar, StrellEllipsisHint, TranslocoPipe],
   templateUrl: './chat-screen.html',
   styleUrl: '../screens/screen.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { defer, filter, map } from 'rxjs';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import type { StrellPresenceState } from '#pages/kit/presence';
 import type { Conversation, Message } from '#shared/service-api/records';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
@@ -16,7 +17,7 @@ import { ChatApi } from './chat-api';
 
 @Component({
   selector: 'app-conversation-view',
-  imports: [ListStatus, StrellAvatar, TranslocoPipe],
+  imports: [ListStatus, StrellAvatar, StrellEllipsisHint, TranslocoPipe],
   templateUrl: './conversation-view.html',
   styleUrls: ['../screens/screen.css', './conversation-view.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,

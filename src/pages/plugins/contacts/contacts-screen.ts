@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/cor
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { StrellPresence } from '#pages/kit/presence';
 import { presenceStatuses } from '#shared/service-api/records';
 import { EmptyState } from '../screens/empty-state';
@@ -12,7 +13,7 @@ import { presences } from './presence';
 
 @Component({
   selector: 'app-contacts-screen',
-  imports: [EmptyState, ListStatus, StrellAvatar, StrellPresence, TranslocoPipe],
+  imports: [EmptyState, ListStatus, StrellAvatar, StrellEllipsisHint, StrellPresence, TranslocoPipe],
   templateUrl: './contacts-screen.html',
   styleUrls: ['../screens/screen.css', './contacts-screen.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { StrellIcon } from '#pages/kit/icon';
 import { StrellSpinner } from '#pages/kit/spinner';
 import { EmptyState } from '../screens/empty-state';
@@ -11,7 +12,7 @@ import { MeetingApi } from './meeting-api';
 
 @Component({
   selector: 'app-meetings-screen',
-  imports: [EmptyState, ListStatus, StrellAvatar, StrellIcon, StrellSpinner, TranslocoPipe],
+  imports: [EmptyState, ListStatus, StrellAvatar, StrellEllipsisHint, StrellIcon, StrellSpinner, TranslocoPipe],
   templateUrl: './meetings-screen.html',
   styleUrl: '../screens/screen.css',
   styles: '.pane__header { max-width: 816px; }',

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { EMPTY, map, startWith, switchMap } from 'rxjs';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { StrellIcon } from '#pages/kit/icon';
 import { formatDuration } from '#shared/values/format-duration';
 import { CORE_API } from '../registry/plugin-context';
@@ -11,7 +12,7 @@ import { VoicePluginApi } from './voice-plugin-api';
 
 @Component({
   selector: 'app-calls-panel',
-  imports: [StrellAvatar, StrellIcon, TranslocoPipe],
+  imports: [StrellAvatar, StrellEllipsisHint, StrellIcon, TranslocoPipe],
   templateUrl: './calls-panel.html',
   styleUrl: './calls-panel.css',
   host: { 'aria-live': 'polite' },

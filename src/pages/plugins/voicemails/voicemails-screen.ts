@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
+import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { formatDuration } from '#shared/values/format-duration';
 import { pluginPaths } from '../registry/paths';
 import { EmptyState } from '../screens/empty-state';
@@ -15,7 +16,7 @@ import { VoicemailsPluginApi } from './voicemails-plugin-api';
 
 @Component({
   selector: 'app-voicemails-screen',
-  imports: [EmptyState, ListStatus, RouterLink, StrellAvatar, TranslocoPipe],
+  imports: [EmptyState, ListStatus, RouterLink, StrellAvatar, StrellEllipsisHint, TranslocoPipe],
   templateUrl: './voicemails-screen.html',
   styleUrl: '../screens/screen.css',
   styles: `
