@@ -61,8 +61,10 @@ test('the silent-mode banner waits behind the offline one, and its button waits 
 
   fixture.componentRef.setInput('isOffline', false);
   find('[autotest-selector=online] button').click();
+  expect(find('button').getAttribute('aria-disabled')).toBe('true');
+  find('button').click();
   expect(contacts.disableSilentMode).toHaveBeenCalledOnce();
-  expect(find('button').disabled).toBe(true);
   silent$.next(true);
-  expect(find('button').disabled).toBe(false);
+  find('button').click();
+  expect(contacts.disableSilentMode).toHaveBeenCalledTimes(2);
 });

@@ -35,6 +35,18 @@ it.each([
   expect(find(`#${heir}`).hasAttribute('tabindex')).toBe(false);
 });
 
+it('an element that only moves keeps the focus, and one that the user leaves does not', async () => {
+  show('<main><ul><li><a href="#" id="old"></a></li><li id="chat"><a href="#" id="link"></a></li></ul></main>');
+  find('#link').focus();
+  find('#link').blur();
+  find('ul').prepend(find('#chat'));
+  await expect.poll(() => document.activeElement?.id).toBe('link');
+
+  find('#link').blur();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(document.activeElement).toBe(document.body);
+});
+
 it('leaves the focus to a page that chooses its own place, and to one that minds it', async () => {
   show(
     '<main><button id="old"></button><input></main><div data-minds-focus><div role="group"><button id="foreign"></button></div></div>',

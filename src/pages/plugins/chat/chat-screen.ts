@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
+import { StrellListKeys } from '#pages/kit/list-keys';
 import { ContactsApi } from '../contacts/contacts-api';
 import { presences } from '../contacts/presence';
 import { pluginPaths } from '../registry/paths';
@@ -16,7 +17,16 @@ import { ConversationView } from './conversation-view';
 
 @Component({
   selector: 'app-chat-screen',
-  imports: [ConversationView, EmptyState, ListStatus, RouterLink, StrellAvatar, StrellEllipsisHint, TranslocoPipe],
+  imports: [
+    ConversationView,
+    EmptyState,
+    ListStatus,
+    RouterLink,
+    StrellAvatar,
+    StrellEllipsisHint,
+    StrellListKeys,
+    TranslocoPipe,
+  ],
   templateUrl: './chat-screen.html',
   styleUrl: '../screens/screen.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

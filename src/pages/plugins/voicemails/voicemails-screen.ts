@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
+import { StrellListKeys } from '#pages/kit/list-keys';
 import { formatDuration } from '#shared/values/format-duration';
 import { pluginPaths } from '../registry/paths';
 import { EmptyState } from '../screens/empty-state';
@@ -16,7 +17,7 @@ import { VoicemailsPluginApi } from './voicemails-plugin-api';
 
 @Component({
   selector: 'app-voicemails-screen',
-  imports: [EmptyState, ListStatus, RouterLink, StrellAvatar, StrellEllipsisHint, TranslocoPipe],
+  imports: [EmptyState, ListStatus, RouterLink, StrellAvatar, StrellEllipsisHint, StrellListKeys, TranslocoPipe],
   templateUrl: './voicemails-screen.html',
   styleUrl: '../screens/screen.css',
   styles: `
