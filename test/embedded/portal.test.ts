@@ -130,6 +130,7 @@ test('after a crash the window says so and stays usable', async () => {
     .contexts()[0]
     ?.pages()
     .find((page) => page.url().includes('portal'));
+  await expect(host?.locator(':focus').textContent(), 'the keyboard goes on here').resolves.toContain('Try again');
   await expectFailure(host as Page, 'The portal stopped working');
 });
 

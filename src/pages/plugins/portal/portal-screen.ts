@@ -5,6 +5,7 @@ import {
   computed,
   DestroyRef,
   type ElementRef,
+  effect,
   inject,
   signal,
   viewChild,
@@ -37,6 +38,7 @@ export class PortalScreen {
   private readonly url = inject(PortalApi).url;
   private readonly authentication = toSignal(inject(AuthenticationPluginApi).state$);
   private readonly placeholder = viewChild.required<ElementRef<HTMLElement>>('placeholder');
+  private readonly tryAgain = viewChild<ElementRef<HTMLElement>>('tryAgain');
   private visit?: Subscription;
 
   protected readonly state = signal<PortalState>('loading');
@@ -48,6 +50,11 @@ export class PortalScreen {
   constructor() {
     afterNextRender(() => this.open());
     inject(DestroyRef).onDestroy(() => this.visit?.unsubscribe());
+    effect(() => {
+      const button = this.tryAgain()?.nativeElement;
+      // Whoever was in the portal goes on here; whoever is elsewhere in the window stays there.
+      if (!document.activeElement?.closest('app-root')) button?.focus();
+    });
   }
 
   protected open(): void {
