@@ -1,7 +1,6 @@
 import {
   autoUpdate,
   FloatingFocusManager,
-  FloatingPortal,
   flip,
   offset,
   useClick,
@@ -10,7 +9,7 @@ import {
   useInteractions,
   useListNavigation,
 } from '@floating-ui/react';
-import { type ComponentProps, useRef, useState } from 'react';
+import { type ComponentProps, type KeyboardEvent, useRef, useState } from 'react';
 import type { EmailTemplate } from '../../../model';
 import { emailActions, useAppDispatch } from '../../../state';
 import { IconTextButton } from '../common/icon-text-button';
@@ -31,6 +30,7 @@ export function TemplateDropdown({ id, templates, ...button }: TemplateDropdownP
     open: isOpen,
     onOpenChange: setIsOpen,
     placement: 'bottom-start',
+    strategy: 'fixed',
     middleware: [offset(4), flip()],
     whileElementsMounted: autoUpdate,
   });
@@ -44,6 +44,9 @@ export function TemplateDropdown({ id, templates, ...button }: TemplateDropdownP
     setIsOpen(false);
     dispatch(emailActions.templateContentRequested(String(template.id)));
   }
+
+  /** The focus is back on the button before the key moves it on. */
+  const closeBeforeTab = ({ key }: KeyboardEvent) => key === 'Tab' && setIsOpen(false);
 
   return (
     <div id={id}>
@@ -59,37 +62,35 @@ export function TemplateDropdown({ id, templates, ...button }: TemplateDropdownP
         aria-controls={isOpen ? `${id}-dropdown` : undefined}
       />
       {isOpen && (
-        <FloatingPortal>
-          <FloatingFocusManager context={context} modal={false}>
-            <div
-              ref={refs.setFloating}
-              id={`${id}-dropdown`}
-              data-qa={`${id}-dropdown`}
-              className={styles.templates}
-              style={floatingStyles}
-              role="listbox"
-              aria-label={button.text}
-              {...getFloatingProps()}
-            >
-              {templates.map((template, index) => (
-                <button
-                  key={template.id}
-                  ref={(element) => {
-                    listRef.current[index] = element;
-                  }}
-                  type="button"
-                  className="strell-row"
-                  role="option"
-                  aria-selected={false}
-                  tabIndex={index === (activeIndex ?? 0) ? 0 : -1}
-                  {...getItemProps({ onClick: () => insert(template) })}
-                >
-                  <span className="strell-truncate">{template.name}</span>
-                </button>
-              ))}
-            </div>
-          </FloatingFocusManager>
-        </FloatingPortal>
+        <FloatingFocusManager context={context} modal={false}>
+          <div
+            ref={refs.setFloating}
+            id={`${id}-dropdown`}
+            data-qa={`${id}-dropdown`}
+            className={styles.templates}
+            style={floatingStyles}
+            role="listbox"
+            aria-label={button.text}
+            {...getFloatingProps({ onKeyDown: closeBeforeTab })}
+          >
+            {templates.map((template, index) => (
+              <button
+                key={template.id}
+                ref={(element) => {
+                  listRef.current[index] = element;
+                }}
+                type="button"
+                className="strell-row"
+                role="option"
+                aria-selected={false}
+                tabIndex={index === (activeIndex ?? 0) ? 0 : -1}
+                {...getItemProps({ onClick: () => insert(template) })}
+              >
+                <span className="strell-truncate">{template.name}</span>
+              </button>
+            ))}
+          </div>
+        </FloatingFocusManager>
       )}
     </div>
   );
