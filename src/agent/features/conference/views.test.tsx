@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { CallMode, type ConferenceMember } from '../../model';
 import { callConferenceActions, callDestinationsActions, callerIdActions, callStateActions } from '../../state';
@@ -56,6 +56,8 @@ test('the attendees are told apart by name or number, and the agent is left out'
 test('attendees are removed by keyboard, and the focus is neither lost nor held', async () => {
   const { user, store, dispatch } = renderAttendees();
   expect(document.activeElement).toBe(removeButton('Zoë'));
+  // The Enter that opened the list may still be held.
+  expect(fireEvent.keyDown(removeButton('Zoë'), { key: 'Enter', repeat: true })).toBe(false);
   await user.keyboard('{ArrowDown}{Shift>}{Tab}{/Shift}');
   expect(document.activeElement).toBe(screen.getByRole('tab'));
 
