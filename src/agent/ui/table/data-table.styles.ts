@@ -27,6 +27,8 @@ export const headerCell = css({
   '&[aria-sort]': { background: colours.background.hovered },
 });
 export const title = css({ '&[role="button"]': { cursor: 'pointer' } });
+/** Up to the next column's own padding. */
+export const leftAligned = css({ marginRight: -8 });
 export const rightAligned = css({ flex: 1, marginLeft: -8, textAlign: 'right' });
 export const sortedTitle = css({ color: analytics.analyticsTextBlack8, fontWeight: 700 });
 

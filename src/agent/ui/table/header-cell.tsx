@@ -53,7 +53,7 @@ export function HeaderCell<Row>({ column, sorted, showSortState, onSort }: Heade
               className={cx(
                 'strell-truncate',
                 styles.title,
-                column.rightAligned && styles.rightAligned,
+                column.rightAligned ? styles.rightAligned : !onSort && styles.leftAligned,
                 sorted && showSortState && styles.sortedTitle,
                 column.columnClass,
               )}
