@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, ViewEncapsulation } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  effect,
+  Injector,
+  inject,
+  input,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
@@ -47,6 +59,8 @@ const numericColumns = [
 })
 export class QueuesTableComponent {
   private readonly queueSelectionService = inject(QueueSelectionService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly sortingOptions = input.required<QueueSort>();
   /** In the order in which they are shown. */
@@ -61,6 +75,25 @@ export class QueuesTableComponent {
   protected readonly numericColumns = numericColumns;
   protected readonly selectedId = computed(() => this.selectedQueue()?.id);
   protected readonly hasHierarchy = toSignal(this.queueSelectionService.allAgentsInHierarchyAvailable$);
+
+  constructor() {
+    // The button that led back from a queue's page is gone, and the focus with it.
+    afterNextRender(() => this.restoreFocus());
+    // So it is when a new order moves the focused row.
+    effect(() => {
+      this.queues();
+      const focused = document.activeElement;
+      if (this.element.contains(focused)) {
+        afterNextRender(() => this.restoreFocus(focused as HTMLElement), { injector: this.injector });
+      }
+    });
+  }
+
+  private restoreFocus(focused?: HTMLElement): void {
+    if (document.activeElement !== document.body) return;
+    const target = focused?.isConnected ? focused : this.element.querySelector<HTMLElement>('tbody [tabindex="0"]');
+    target?.focus({ preventScroll: target === focused });
+  }
 
   protected onQueueSelect(id?: number): void {
     this.queueSelectionService.setSelectedQueue(id);
