@@ -191,6 +191,14 @@ describe('changes', () => {
     expect(stage.saves).toMatchObject([[{ title: 'agents' }]]);
   });
 
+  it('leads the keyboard from a removed widget to its neighbour, and from the last one to the empty grid', async () => {
+    await stage.open();
+    await deleteFirstWidget();
+    expect(document.activeElement).toBe(find('widget-options-button'));
+    await deleteFirstWidget();
+    expect(document.activeElement?.className).toContain('grid-stack');
+  });
+
   it('saves at the next visit what it failed to save, and still shows', async () => {
     const route = 'PUT /v1/dashboards/a%2Fb/payload';
     stage.answers[route] = 500;
@@ -225,8 +233,9 @@ describe('changes', () => {
   it('adds a widget by the dialog, and no 26th', async () => {
     stage.answers['GET /v1/dashboards'] = [stored(Array.from({ length: 24 }, (_, place) => widget('calls', place)))];
     await stage.open();
-    await click(find('add-widget-button'));
+    for (let clicks = 0; clicks < 2; clicks++) fireEvent.click(find('add-widget-button') as Element);
     const metric = await vi.waitFor(() => find('datasource-dropdown') ?? Promise.reject(), 15_000);
+    expect(screen.getAllByRole('dialog')).toHaveLength(1);
     const choose = async (selectedIndex: number) => {
       await stage.pass();
       fireEvent.change(metric, { target: { selectedIndex } });

@@ -145,8 +145,10 @@ export class DashboardGridComponent {
     this.logger.log('Deleting widget from grid', LOG_SOURCE, { widgetId });
     const element = grid.engine.nodes.find(({ id }) => id === widgetId)?.el;
     if (!element) return;
-    // The menu that had the focus goes with its widget.
-    grid.el.focus({ preventScroll: true });
+    // The menu that had the focus goes with its widget: the keyboard goes on at the neighbour's.
+    const neighbour = element.nextElementSibling ?? element.previousElementSibling;
+    const menuButton = neighbour?.querySelector<HTMLElement>('[aria-haspopup="menu"]');
+    (menuButton ?? grid.el).focus({ preventScroll: !menuButton });
     grid.removeWidget(element);
     this.frames.match(grid.engine.nodes);
   }
