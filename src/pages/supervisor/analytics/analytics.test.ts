@@ -78,9 +78,11 @@ describe('loading', () => {
     expect(stage.bodiesOf(route)).toHaveLength(attempts);
 
     stage.answers[route] = sound;
+    find('try-again-button')?.focus();
     await click(find('try-again-button'));
     await stage.pass(3000);
     expect(textsOf('widget-title')).toEqual(['calls', 'agents']);
+    expect(document.activeElement?.localName).toBe('app-dashboard');
     expect(stage.saves).toEqual([]);
   });
 
