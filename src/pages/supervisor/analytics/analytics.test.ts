@@ -196,7 +196,7 @@ describe('changes', () => {
   it('leads the keyboard from a removed widget to its neighbour, and from the last one to the empty grid', async () => {
     await stage.open();
     await deleteFirstWidget();
-    expect(document.activeElement).toBe(find('widget-options-button'));
+    expect(document.activeElement?.ariaLabel).toBe('agents');
     await deleteFirstWidget();
     expect(document.activeElement?.className).toContain('grid-stack');
   });

@@ -104,19 +104,6 @@ describe('the statistics', () => {
     expect([...stage.storage.values()]).toEqual([{ active: 'waiting', direction: 'desc' }]);
   });
 
-  it('leave the focus in its row when that moves, and in the table when it goes', async () => {
-    await open();
-    await click(find('waiting-column-header'));
-    const row = findAll('queue').find(({ textContent }) => textContent?.includes('Web'));
-    row?.focus();
-    for (const waiting of [9, 0]) {
-      await pushQueues([queue(3, 'Web', { waiting })], false);
-      expect(document.activeElement).toBe(row);
-    }
-    await pushQueues([queue(1, 'Sales')]);
-    expect(document.activeElement).toBe(find('queues-table-metrics'));
-  });
-
   it('show all agents beside them, or those of the selected queue, or none without the feature', async () => {
     await open();
     await push('Agents', [agent('Ada', [1]), agent('Bo', [2])]);

@@ -4,8 +4,6 @@ import {
   Component,
   computed,
   ElementRef,
-  effect,
-  Injector,
   inject,
   input,
   output,
@@ -59,8 +57,6 @@ const numericColumns = [
 })
 export class QueuesTableComponent {
   private readonly queueSelectionService = inject(QueueSelectionService);
-  private readonly injector = inject(Injector);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly sortingOptions = input.required<QueueSort>();
   /** In the order in which they are shown. */
@@ -77,22 +73,11 @@ export class QueuesTableComponent {
   protected readonly hasHierarchy = toSignal(this.queueSelectionService.allAgentsInHierarchyAvailable$);
 
   constructor() {
+    const table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // The button that led back from a queue's page is gone, and the focus with it.
-    afterNextRender(() => this.restoreFocus());
-    // So it is when a new order moves the focused row.
-    effect(() => {
-      this.queues();
-      const focused = document.activeElement;
-      if (this.element.contains(focused)) {
-        afterNextRender(() => this.restoreFocus(focused as HTMLElement), { injector: this.injector });
-      }
+    afterNextRender(() => {
+      if (document.activeElement === document.body) table.querySelector<HTMLElement>('tbody [tabindex="0"]')?.focus();
     });
-  }
-
-  private restoreFocus(focused?: HTMLElement): void {
-    if (document.activeElement !== document.body) return;
-    const target = focused?.isConnected ? focused : this.element.querySelector<HTMLElement>('tbody [tabindex="0"]');
-    target?.focus({ preventScroll: target === focused });
   }
 
   protected onQueueSelect(id?: number): void {
