@@ -78,9 +78,11 @@ describe('loading', () => {
     expect(stage.bodiesOf(route)).toHaveLength(attempts);
 
     stage.answers[route] = sound;
+    find('try-again-button')?.focus();
     await click(find('try-again-button'));
     await stage.pass(3000);
     expect(textsOf('widget-title')).toEqual(['calls', 'agents']);
+    expect(document.activeElement?.localName).toBe('app-dashboard');
     expect(stage.saves).toEqual([]);
   });
 
@@ -191,6 +193,14 @@ describe('changes', () => {
     expect(stage.saves).toMatchObject([[{ title: 'agents' }]]);
   });
 
+  it('leads the keyboard from a removed widget to its neighbour, and from the last one to the empty grid', async () => {
+    await stage.open();
+    await deleteFirstWidget();
+    expect(document.activeElement?.ariaLabel).toBe('agents');
+    await deleteFirstWidget();
+    expect(document.activeElement?.className).toContain('grid-stack');
+  });
+
   it('saves at the next visit what it failed to save, and still shows', async () => {
     const route = 'PUT /v1/dashboards/a%2Fb/payload';
     stage.answers[route] = 500;
@@ -225,8 +235,9 @@ describe('changes', () => {
   it('adds a widget by the dialog, and no 26th', async () => {
     stage.answers['GET /v1/dashboards'] = [stored(Array.from({ length: 24 }, (_, place) => widget('calls', place)))];
     await stage.open();
-    await click(find('add-widget-button'));
+    for (let clicks = 0; clicks < 2; clicks++) fireEvent.click(find('add-widget-button') as Element);
     const metric = await vi.waitFor(() => find('datasource-dropdown') ?? Promise.reject(), 15_000);
+    expect(screen.getAllByRole('dialog')).toHaveLength(1);
     const choose = async (selectedIndex: number) => {
       await stage.pass();
       fireEvent.change(metric, { target: { selectedIndex } });

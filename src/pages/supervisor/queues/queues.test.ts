@@ -183,6 +183,13 @@ describe("a queue's page", () => {
     expect(await late).toBe(statistics);
   });
 
+  it('leaves the keyboard at its queue when it is left', async () => {
+    await open();
+    await click(screen.getByRole('link', { name: 'Sales' }));
+    await go('/queues');
+    expect(document.activeElement).toBe(findAll('queue')[1]);
+  });
+
   it('follows only what it shows, and nothing once the module is left', async () => {
     await open();
     await go('/queues/1');
@@ -246,6 +253,16 @@ describe('active calls', () => {
     await click(find('show-transcript-button'));
     expect(stage.transcripts.open).toHaveBeenCalledWith('early');
     expect(loader.create).not.toHaveBeenCalled();
+  });
+
+  it('pass the focus to a neighbour when their row goes, and the last one to the list', async () => {
+    const [early] = await openActive();
+    early?.focus();
+    const call = (interactionId: string) => ({ interactionId, sessionId: 'Ada', interactionStartTime: ago(5) });
+    await push('ActiveInteractions 1', [call('late')]);
+    expect(document.activeElement).toHaveProperty('dataset.interactionId', 'late');
+    await push('ActiveInteractions 1', []);
+    expect(document.activeElement?.localName).toBe('app-queue-interactions-voice-active');
   });
 
   it('create the assist content once, which gets its token also when another call is selected meanwhile', async () => {

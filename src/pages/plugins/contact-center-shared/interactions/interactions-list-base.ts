@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, Input, inject, type OnInit, signal } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, Input, inject, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import type { MonitoredQueue } from '#shared/contact-center/queue-monitoring';
@@ -21,6 +21,7 @@ export function dueDateOf(startTime?: number, thresholdMs?: number): number | un
 /** Each row of a derived list carries its id in `data-interaction-id`. */
 @Directive()
 export abstract class InteractionsListBase<Row extends object> implements OnInit {
+  private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly context = inject(InteractionsListContextService);
   private readonly hubState = inject(MonitoringHubStatePresentationService);
   private readonly selected = toSignal(inject(QueueInteractionSelectionService).selectedInteraction$);
@@ -41,9 +42,24 @@ export abstract class InteractionsListBase<Row extends object> implements OnInit
   }
 
   ngOnInit(): void {
-    this.interactions$
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((rows) => this.interactionsForTemplate.set(rows));
+    this.interactions$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((rows) => {
+      this.passFocusOn(rows);
+      this.interactionsForTemplate.set(rows);
+    });
+  }
+
+  /** From a row that is about to go to its neighbour, or to the empty list. */
+  private passFocusOn(rows: Row[]): void {
+    const focused = this.list.querySelector<HTMLElement>('[data-interaction-id]:focus-within')?.dataset.interactionId;
+    const staying = new Set(rows.map((row) => this.getInteractionId(row)));
+    if (!focused || staying.has(focused)) return;
+    const shown = this.interactionsForTemplate().map((row) => this.getInteractionId(row));
+    const position = shown.indexOf(focused);
+    const isStaying = (id: string) => staying.has(id);
+    const neighbour = shown.slice(position).find(isStaying) ?? shown.slice(0, position).findLast(isStaying);
+    const elements = [...this.list.querySelectorAll<HTMLElement>('[data-interaction-id]')];
+    this.list.tabIndex = -1;
+    (elements.find(({ dataset }) => dataset.interactionId === neighbour) ?? this.list).focus();
   }
 
   /** Late enough for the first rows to stand there without one. */

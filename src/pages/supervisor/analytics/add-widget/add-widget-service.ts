@@ -7,7 +7,16 @@ export class AddWidgetService {
   private readonly modals = inject(StrellModalService);
   private readonly injector = inject(Injector);
 
-  openCreateWidgetModal(): void {
-    void this.modals.open(WidgetConfigurationModalComponent, { injector: this.injector, disableClose: true });
+  private isOpening = false;
+
+  /** Once for a double click, which the first dialog's late code would answer with two. */
+  async openCreateWidgetModal(): Promise<void> {
+    if (this.isOpening) return;
+    this.isOpening = true;
+    try {
+      await this.modals.open(WidgetConfigurationModalComponent, { injector: this.injector, disableClose: true });
+    } finally {
+      this.isOpening = false;
+    }
   }
 }

@@ -145,8 +145,10 @@ export class DashboardGridComponent {
     this.logger.log('Deleting widget from grid', LOG_SOURCE, { widgetId });
     const element = grid.engine.nodes.find(({ id }) => id === widgetId)?.el;
     if (!element) return;
-    // The menu that had the focus goes with its widget.
-    grid.el.focus({ preventScroll: true });
+    // The menu that had the focus goes with its widget. Not to the neighbour's menu: a held Enter would remove them all.
+    const neighbour = element.nextElementSibling ?? element.previousElementSibling;
+    const tile = neighbour?.querySelector<HTMLElement>('app-base-widget');
+    (tile ?? grid.el).focus({ preventScroll: !tile });
     grid.removeWidget(element);
     this.frames.match(grid.engine.nodes);
   }

@@ -37,6 +37,6 @@ export class AddWidgetButtonComponent {
   );
 
   protected open(): void {
-    if (!this.isFull()) this.addWidget.openCreateWidgetModal();
+    if (!this.isFull()) void this.addWidget.openCreateWidgetModal();
   }
 }

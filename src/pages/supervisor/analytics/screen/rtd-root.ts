@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { DashboardGridComponent } from '../grid/dashboard-grid';
 import { RootService } from '../start/root-service';
@@ -17,12 +17,21 @@ import { DashboardNavComponent } from './dashboard-nav';
       <app-dashboard-grid />
     }
   `,
-  styles: ':host { display: flex; flex-direction: column; min-height: 100%; }',
+  styles: ':host { display: flex; flex-direction: column; min-height: 100%; outline-offset: -2px; }',
+  host: { tabindex: '-1' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DashboardComponent {
   protected readonly startup = inject(RtdStartupService);
   protected readonly state = toSignal(this.startup.state$, { requireSync: true });
+
+  constructor() {
+    const dashboard = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The button that was pressed to try again gives way to the widgets.
+    effect(() => {
+      if (!this.state().hasFailed && dashboard.querySelector('app-dashboard-error:focus-within')) dashboard.focus();
+    });
+  }
 }
 
 @Component({

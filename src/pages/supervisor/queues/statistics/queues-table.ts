@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, ViewEncapsulation } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
@@ -61,6 +71,14 @@ export class QueuesTableComponent {
   protected readonly numericColumns = numericColumns;
   protected readonly selectedId = computed(() => this.selectedQueue()?.id);
   protected readonly hasHierarchy = toSignal(this.queueSelectionService.allAgentsInHierarchyAvailable$);
+
+  constructor() {
+    const table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The button that led back from a queue's page is gone, and the focus with it.
+    afterNextRender(() => {
+      if (document.activeElement === document.body) table.querySelector<HTMLElement>('tbody [tabindex="0"]')?.focus();
+    });
+  }
 
   protected onQueueSelect(id?: number): void {
     this.queueSelectionService.setSelectedQueue(id);
