@@ -28,6 +28,7 @@ test('templates are chosen by keyboard, and Tab closes their list', async () => 
   expect(screen.queryByRole('listbox')).toBeNull();
 
   await user.click(screen.getByRole('button'));
+  await expect.poll(focused).toBe('Thanks');
   await user.keyboard('{ArrowDown}{Enter}');
   expect(actions).toContainEqual(emailActions.templateContentRequested('2'));
 });
