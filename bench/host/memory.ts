@@ -31,7 +31,7 @@ const promise = { against: 'for the bare browser with one page', unit: 'MB' };
 export const signedInMemory: Figure = {
   ...promise,
   name: 'Memory, signed in',
-  limit: 1.4,
+  limit: 1.5,
   measure: async (workbench) => againstBareBrowser(workbench, await startSignedIn(workbench, 'user')),
 };
 

@@ -45,7 +45,7 @@ export const signInScreen: Figure = {
   name: "The application's start to the usable sign-in screen",
   against: "for the bare browser's first paint",
   unit: 'ms',
-  limit: 3,
+  limit: 2.5,
   async measure(workbench) {
     const userData = await userDataWithService(workbench);
     const { bareBrowser } = await firstPaintTimer(workbench);
