@@ -5,6 +5,7 @@ import { pathToFileURL } from 'node:url';
 import { app, messages, windows } from '#shell';
 import { FileLogProcessor } from '../../src/main/logging/file-log-processor';
 import { channels } from '../../src/main/messaging/channels';
+import { grantRights } from '../../src/main/messaging/sender-rights';
 import { payload, timed } from '../shell/traffic';
 
 export type Destination = 'file' | 'nowhere';
@@ -17,6 +18,7 @@ const logs = app.folder('logs');
 await app.lock();
 await app.ready();
 const { page } = windows.create({ page: { bridgeScript: join(folder, 'preload-bench.js') } });
+grantRights(page, { channels: ['logger:send-message'] });
 await page.load(pathToFileURL(join(folder, 'index.html')).href);
 messages.handle('served', () => true);
 
