@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { Popup } from '../notifications/popup-stage';
 import { accessibilityFaults } from '../support/accessibility';
-import { centerOf } from '../support/contact-center';
+import { agentIsConnected, centerOf } from '../support/contact-center';
 import { useDesktop } from '../support/desktop';
 import { Home } from '../support/home';
 import { pressByKeyboard, tabTo } from '../support/keyboard';
@@ -18,7 +18,7 @@ async function startAgent(home?: Home) {
   const { product, service, host } = await startSignedIn('agent', { desktop, home });
   const center = () => centerOf(service);
   const agentState = async () => (await center()).sessions[0]?.state.status;
-  await expect.poll(center).toMatchObject({ sessions: [{ isRegistered: true }] });
+  await agentIsConnected(service);
   const bar = host.getByRole('region', { name: 'Contact-center call' });
 
   async function ring(values: { assist?: 'on' } = {}) {

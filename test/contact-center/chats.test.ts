@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '../support/accessibility';
-import { centerOf } from '../support/contact-center';
+import { agentIsConnected, centerOf } from '../support/contact-center';
 import { useDesktop } from '../support/desktop';
 import { openTab, startSignedIn } from '../support/signed-in';
 
@@ -31,7 +31,7 @@ test('a chat is read, answered, shared and closed by keyboard alone, and the qui
 
   await host.setViewportSize({ width: 1400, height: 800 });
   await openTab(host, 'contact-center');
-  await host.getByRole('button', { name: 'New email' }).waitFor();
+  await agentIsConnected(service);
   await service.control('agent-status', { status: 'Available' });
   await service.control('queue-chat', { screenPop: 'https://crm.example/maya' });
   await expect.poll(() => product.home.opened()).toEqual(['https://crm.example/maya']);

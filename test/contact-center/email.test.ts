@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { sampleBodies } from '../../service/contact-center/email/samples';
 import { accessibilityFaults } from '../support/accessibility';
-import { centerOf } from '../support/contact-center';
+import { agentIsConnected, centerOf } from '../support/contact-center';
 import { useDesktop } from '../support/desktop';
 import { openTab, startSignedIn } from '../support/signed-in';
 
@@ -19,7 +19,7 @@ test('an agent reads an e-mail that can do no harm, saves its files, and answers
   const requested: string[] = [];
   host.on('request', (request) => requested.push(request.url()));
   await openTab(host, 'contact-center');
-  await button('New email').waitFor();
+  await agentIsConnected(service);
   await service.control('classification', { mode: 'DISABLED' });
   await service.control('agent-status', { status: 'Available' });
   await service.control('queue-email', { body: sampleBodies.html + hostile, attachments: 3 });

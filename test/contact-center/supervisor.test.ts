@@ -110,7 +110,8 @@ test('the dashboard follows the center, and is there again at the next start as 
   await host.waitForSelector(`${gauge} path[stroke="rgba(255,181,79,1)"]`);
 
   // Last, as a new widget is scrolled into view a little later.
-  const saved = host.waitForResponse((response) => /Longest Wait Time/.test(response.request().postData() ?? ''));
+  const saved: (string | null)[] = [];
+  host.on('requestfinished', (request) => saved.push(request.postData()));
   await host.press(named('add-widget-button'), 'Enter');
   await host.locator(`${named('datasource-dropdown')}:focus`).press('l');
   await host.press(named('create-button'), 'Enter');
@@ -118,7 +119,7 @@ test('the dashboard follows the center, and is there again at the next start as 
   const layout = await layoutOf(host);
   expect(layout.join()).not.toContain('Avg. Wait Time');
   await openView(host, 'Queues');
-  await saved;
+  await expect.poll(() => saved.join()).toContain('Longest Wait Time');
 
   await product.quit();
   const next = await signIn(await startProduct({ desktop, home: product.home }), 'supervisor');

@@ -4,10 +4,13 @@ import { startWith } from './stage';
 
 test("the service's logo is fetched with the token, and is gone before the next user's settings arrive", async () => {
   const { product, host } = await startWith({ showAdditionalLogos: true });
-  const logoRequest = host.waitForRequest(/\/images-storage\//, { timeout: 60_000 });
+  const tokens: (string | undefined)[] = [];
+  host.on('request', (request) => {
+    if (request.url().includes('/images-storage/')) tokens.push(request.headers().authorization);
+  });
   await signIn(product, 'user');
   await host.waitForSelector('header .right img[src^="blob:"]');
-  expect((await logoRequest).headers().authorization).toMatch(/^Bearer /);
+  expect(tokens).toEqual([expect.stringMatching(/^Bearer /)]);
   expect(await host.locator('header .right .logo').count()).toBe(0);
 
   await signOut(host);

@@ -1,3 +1,4 @@
+import { expect } from 'vitest';
 import type { AgentLocation } from '#shared/contact-center/locator';
 import type { CenterReport } from '../../service/contact-center/controls';
 import { locatorPath } from '../../service/contact-center/locator';
@@ -7,6 +8,11 @@ import { type LocalService, startService } from './service';
 /** What the service's contact center holds. */
 export async function centerOf(service: LocalService): Promise<CenterReport> {
   return JSON.parse((await service.control('center')).message);
+}
+
+/** Until then the center can ask the agent for nothing and offer nothing, though the screen is there. */
+export async function agentIsConnected(service: LocalService): Promise<void> {
+  await expect.poll(() => centerOf(service)).toMatchObject({ sessions: [{ isRegistered: true }] });
 }
 
 /**
