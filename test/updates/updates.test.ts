@@ -123,4 +123,15 @@ test('what `npm run package` writes is a feed; damaged and half-installed versio
 
   await vi.waitUntil(() => product.output.includes('Running the installed update 7.9.0'), { timeout: 45_000 });
   await product.ready();
+
+  const failures = join(versions, '7.9.0/failed-starts');
+  writeFileSync(failures, 'once\ntwice\n');
+  const beside = await startProduct({
+    program,
+    home,
+    env,
+    args: ['--user-data-path', join(home.path, 'elsewhere'), '-m'],
+  });
+  expect(beside.output).toContain('Running the installed update 7.9.0');
+  await expect.poll(() => existsSync(failures)).toBe(false);
 });

@@ -1,6 +1,6 @@
 import { MetricNames } from '#shared/logging/metric-names';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
-import { app } from '#shell';
+import { app, updater } from '#shell';
 import { ConfigurationService } from '../deployment/configuration-service';
 import { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import { DisplayService } from '../display/display-service';
@@ -15,6 +15,7 @@ import { getStartupOptions } from './startup-options';
 export async function onAppReady(options: ApplicationStartupOptions): Promise<void> {
   logStartupInfo(options);
   const platform = await getInitializedPlatform(options);
+  updater.confirmStart();
   listenEvent(app, 'second-instance', (_event, commandLine) => onSecondInstance(commandLine, platform));
   console.log(`${app.name} is running. Its log is in ${app.folder('logs')}`);
   logger.trackMetric({ name: MetricNames.shellAppReady, value: process.uptime() * 1000 });
@@ -45,6 +46,7 @@ function onSecondInstance(commandLine: string[], platform: Platform): void {
 
 function logStartupInfo({ notificationTimeout, updateChannel, relaunchStamp }: ApplicationStartupOptions): void {
   logger.info('Process launched', { PID: process.pid });
+  for (const report of updater.passedOver) logger.error(report);
   if (notificationTimeout) {
     logger.info('Running application with custom notification timeout value', notificationTimeout);
   }

@@ -48,7 +48,11 @@ export interface Updater extends EventEmitter<UpdaterEvents> {
   channel?: string;
   requestHeaders: Record<string, string>;
   logger?: UpdaterLogger;
+  /** A sentence for each installed version that the launcher passed over, because it is damaged or failed to start. */
+  readonly passedOver: readonly string[];
 
+  /** Tells the launcher that this version runs. One that keeps ending with an error before is no longer started. */
+  confirmStart(): void;
   /** Gives nothing without a feed. Rejects when the feed can't be read. */
   check(): Promise<UpdateCheck | undefined>;
   /** Fetches and verifies the token's offer. While a download runs, a further call joins it. */

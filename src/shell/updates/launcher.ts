@@ -3,10 +3,11 @@ import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { compareVersions } from 'compare-versions';
 import { configHome, launcherKey, mainScript } from '../application/folders';
+import { forgetFailures, keepsFailing, type Launch, launchKey, noteFailure } from './failed-starts';
 import { applicationPath, entryScript, installedVersions, versionsFolder } from './versions';
 
 /**
- * For the main script: runs the highest installed version above its own, else the entry script beside it.
+ * For the main script: runs the highest installed version above its own that can start, else the entry script beside it.
  * @param userDataPath Where the application will put its user data, from the default folder.
  */
 export async function launchNewestVersion(userDataPath = ''): Promise<void> {
@@ -14,17 +15,42 @@ export async function launchNewestVersion(userDataPath = ''): Promise<void> {
   const home = dirname(launcher);
   const { productName, version: ownVersion } = JSON.parse(readFileSync(join(home, 'package.json'), 'utf8'));
   const folder = versionsFolder(resolve(configHome(), productName, userDataPath));
-  Reflect.set(globalThis, launcherKey, launcher);
+  const updates = higherVersions(folder, ownVersion);
+  const passedOver: string[] = [];
+  let starting: string | undefined;
 
-  for (const version of higherVersions(folder, ownVersion)) {
+  // Raised when the process ends by itself, also if the user has quit; not when it is killed.
+  const onExit = (code: number) => {
+    if (code === 0) return;
+    if (starting) noteFailure(join(folder, starting));
+    // The cause lies elsewhere, so the updates get another chance.
+    else for (const version of updates) forgetFailures(join(folder, version));
+  };
+  process.once('exit', onExit);
+  const launch: Launch = {
+    passedOver,
+    confirm() {
+      process.off('exit', onExit);
+      if (starting) forgetFailures(join(folder, starting));
+    },
+  };
+  Reflect.set(globalThis, launcherKey, launcher);
+  Reflect.set(globalThis, launchKey, launch);
+
+  for (const version of updates) {
     try {
+      if (keepsFailing(join(folder, version))) throw new Error('its last starts have all failed');
+      starting = version;
       await run(join(folder, version, applicationPath, entryScript));
       console.log(`Running the installed update ${version}. Remove ${folder} to run ${ownVersion} again.`);
       return;
     } catch (error) {
-      console.error(`The installed update ${version} is damaged and was passed over: ${error}`);
+      const report = `The installed update ${version} is damaged and was passed over: ${error}`;
+      console.error(report);
+      passedOver.push(report);
     }
   }
+  starting = undefined;
   await run(join(home, entryScript));
 }
 

@@ -1,6 +1,7 @@
 import { EventEmitter } from 'node:events';
 import type { Application } from '../api/application';
 import type { CancellationToken, UpdateCheck, UpdateFeed, Updater, UpdaterEvents, UpdaterLogger } from '../api/updater';
+import { type Launch, launchKey } from './failed-starts';
 import { readFromFeed } from './feed-reader';
 import { type Offer, verifyOffer, verifyPackage } from './verify';
 import { installVersion, removeLeftovers, versionsFolder } from './versions';
@@ -32,6 +33,14 @@ export class ShellUpdater extends EventEmitter<UpdaterEvents> implements Updater
 
   constructor(private readonly app: Pick<Application, 'name' | 'version' | 'folder' | 'relaunch' | 'quit'>) {
     super();
+  }
+
+  get passedOver(): readonly string[] {
+    return this.launch?.passedOver ?? [];
+  }
+
+  confirmStart(): void {
+    this.launch?.confirm();
   }
 
   async check(): Promise<UpdateCheck | undefined> {
@@ -83,6 +92,11 @@ export class ShellUpdater extends EventEmitter<UpdaterEvents> implements Updater
     }
     this.app.relaunch({ args });
     this.app.quit();
+  }
+
+  /** Absent when something else than the launcher has started the application. */
+  private get launch(): Launch | undefined {
+    return Reflect.get(globalThis, launchKey);
   }
 
   private async fetchPackage(offer: Offer, signal: AbortSignal): Promise<void> {

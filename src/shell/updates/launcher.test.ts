@@ -1,0 +1,42 @@
+import { spawnSync } from 'node:child_process';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build } from 'esbuild';
+import { expect, onTestFinished, test } from 'vitest';
+
+const runs = "globalThis[Symbol.for('desktop-shell.launch')].confirm();";
+const fails = 'process.exit(1);';
+const isKilled = "process.kill(process.pid, 'SIGKILL');";
+
+test('a version that keeps failing before it runs is given up, unless the built-in one fails too', {
+  timeout: 60_000,
+}, async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'launcher-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const main = join(folder, 'main.mjs');
+  const contents = `import { launchNewestVersion } from './launcher'; await launchNewestVersion(${JSON.stringify(folder)});`;
+  await build({
+    stdin: { contents, resolveDir: import.meta.dirname },
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    outfile: main,
+  });
+  writeFileSync(join(folder, 'package.json'), '{"productName":"Sample","version":"1.0.0"}');
+  const update = join(folder, 'versions/2.0.0/app');
+  mkdirSync(update, { recursive: true });
+  for (const [place, version] of Object.entries({ [folder]: 'own', [update]: 'update' }))
+    writeFileSync(join(place, 'application.js'), `console.log('${version}'); eval(process.env.FATE);`);
+
+  const started = (fate: string) => {
+    const { stdout } = spawnSync(process.execPath, [main], { encoding: 'utf8', env: { FATE: fate } });
+    return stdout.split('\n')[0];
+  };
+
+  for (const fate of [fails, runs + fails, fails, isKilled, 'process.exit(0)', fails, fails])
+    expect(started(fate)).toBe('update');
+  expect(started(runs)).toBe('own');
+  expect(started(fails)).toBe('own');
+  expect(started(runs)).toBe('update');
+});
