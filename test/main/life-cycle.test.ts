@@ -112,6 +112,7 @@ test.for([
     says: /\/dev\/null\/data can't be created.*--user-data-path/,
     logs: true,
   },
+  { env: { XDG_CONFIG_HOME: '/proc/data' }, says: /\/proc\/data\/Orvane Kessa can't be created/, logs: false },
   { env: { CHROMIUM_PATH: '/no/such/browser' }, says: /CHROMIUM_PATH/, logs: true },
   { args: ['--feature-flags={'], says: /--feature-flags takes a URI-encoded JSON object/, logs: false },
   { env: { KESSA_DEPLOYMENT: 'nowhere' }, says: /nowhere\.json can't be read.*Set KESSA_DEPLOYMENT/, logs: false },

@@ -1,4 +1,3 @@
-import { mkdirSync } from 'node:fs';
 import type { Server } from 'node:net';
 import { release } from 'node:os';
 import { join, resolve } from 'node:path';
@@ -11,6 +10,7 @@ import { ControlExtension } from '../browser/control-extension';
 import { type Switch, Switches } from '../browser/switches';
 import { isBrowserScheme } from '../common/browser-schemes';
 import { Emitter } from '../emitter';
+import { createFolder } from '../files/create-folder';
 import type { TestChannel } from '../test-channel';
 import type { WindowList } from '../windows/window-list';
 import { XServer } from '../x11/x-server';
@@ -290,7 +290,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   private async inUserData<Result>(work: (folder: string) => Promise<Result>): Promise<Result> {
     const folder = this.folder('userData');
     try {
-      mkdirSync(folder, { recursive: true, mode: 0o700 });
+      createFolder(folder);
       return await work(folder);
     } catch (cause) {
       const { code } = cause as NodeJS.ErrnoException;
