@@ -16,7 +16,7 @@ import { MediaPermissions } from './media-permissions';
 import { schemeHandlers } from './schemes';
 import { Spellchecker } from './spellchecker';
 import { closeStrayWindows } from './stray-windows';
-import { defaultUserAgent } from './user-agent';
+import { defaultUserAgent, noteVersion } from './user-agent';
 
 /** What every page lives in, once the browser runs. */
 export interface RunningSession {
@@ -153,6 +153,11 @@ export async function startSession(
     (openerId, url, byForeignFrame) => pageOfTarget(openerId)?.newWindowRefused(url, byForeignFrame),
   );
   media.denyAll();
+  // Without the note, the next start takes longer.
+  void target
+    .send('Browser.getVersion')
+    .then(({ product }) => noteVersion(browser.profileFolder, product))
+    .catch(() => {});
   // Or the browser asks the user before a page may reach a service on this machine. Older ones neither ask nor know it.
   await target
     .send('Browser.setPermission', {

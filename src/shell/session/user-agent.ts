@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { statSync } from 'node:fs';
+import { realpathSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { readIfThere } from '../application/folders';
 import { findBrowser } from '../browser/find-browser.js';
@@ -9,13 +9,29 @@ const systems: Partial<Record<NodeJS.Platform, string>> = {
   darwin: 'Macintosh; Intel Mac OS X 10_15_7',
 };
 
-/** Asking the browser takes it half a start, so a version that it has noted in its profile since its installation will do. */
+const noteIn = (profile: string) => join(profile, 'last-browser');
+
+/** Names one installation of one browser. Undefined for a program that only PATH leads to. */
+function installationOf(program: string): string | undefined {
+  try {
+    const path = realpathSync(program);
+    const { size, ctimeMs } = statSync(path);
+    return `${path} ${size} ${ctimeMs}`;
+  } catch {
+    return undefined;
+  }
+}
+
+/** For the next start with this profile. @param version What the running browser says. */
+export function noteVersion(profile: string, version: string): void {
+  writeFileSync(noteIn(profile), `${installationOf(findBrowser() ?? '')}\n${version}`);
+}
+
+/** Asking a browser that doesn't run takes half a start, so what it said when it last ran will do. */
 function versionOf(program: string, profile: string): string {
-  const note = join(profile, 'Last Version');
-  const noted = statSync(note, { throwIfNoEntry: false })?.mtimeMs ?? 0;
-  const installed = statSync(program, { throwIfNoEntry: false })?.ctimeMs ?? Number.POSITIVE_INFINITY;
-  const version = noted > installed && readIfThere(note);
-  return version || spawnSync(program, ['--version'], { encoding: 'utf8', timeout: 10_000 }).stdout;
+  const [installation, version] = readIfThere(noteIn(profile))?.split('\n') ?? [];
+  if (version && installation === installationOf(program)) return version;
+  return spawnSync(program, ['--version'], { encoding: 'utf8', timeout: 10_000 }).stdout;
 }
 
 /** What the browser would call itself. It is needed for the browser's command line, so the browser can't be asked. */
