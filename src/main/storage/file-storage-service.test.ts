@@ -128,6 +128,22 @@ test('writes the change of a failed write with the next one', async () => {
   expect(readdirSync(path('.'))).toEqual(['storage']);
 });
 
+test('two instances keep what the other has changed, and the later change of one key wins', async () => {
+  const { storage: first } = await start('[["a","0"],["b","0"],["c","0"]]');
+  const { storage: second } = await start();
+  first.setItem('a', '1');
+  first.removeItem('b');
+  await vi.waitUntil(() => !onDisk().includes('"b"'));
+  second.setItem('c', '2');
+  second.setItem('d', '2');
+  await second.dispose();
+  expect(onDisk()).toBe('[["a","1"],["c","2"],["d","2"]]');
+
+  first.setItem('d', '1');
+  await first.dispose();
+  expect(onDisk()).toBe('[["a","1"],["c","2"],["d","1"]]');
+});
+
 test("removes the draft that a killed process has left, but not a running one's", async () => {
   const ended = spawnSync(process.execPath, ['--version']).pid;
   const kept = [`other.${ended}.tmp`, `storage.${process.ppid}.tmp`];

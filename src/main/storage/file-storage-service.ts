@@ -41,6 +41,8 @@ export class FileStorageService {
   /** Absent until the file has been read. */
   private entries?: StorageEntry[];
   private batch: Change[] = [];
+  /** Changes of the current list that aren't on disk yet. */
+  private unwritten: Change[] = [];
   private reading?: Promise<void>;
   private writing?: Promise<void>;
   private isCompleted = false;
@@ -145,7 +147,7 @@ export class FileStorageService {
           [storageKeys.forceCallMode, 'true'],
         ]
       : [];
-    this.publish(withEntries(await this.file.read(), forced));
+    this.apply([(entries) => withEntries(entries, forced)], await this.file.read());
     this.applyBatch();
   }
 
@@ -168,17 +170,32 @@ export class FileStorageService {
     if (!this.entries || this.batch.length === 0) return;
     const changes = this.batch.splice(0);
     this.logger.debug('Storage mutation started', { mutationsCount: changes.length });
-    this.publish(changes.reduce((entries, change) => change(entries), this.entries));
+    this.apply(changes, this.entries);
     this.writing ??= this.writeStorage();
   }
 
-  /** Writes until the newest list is on disk; lists that were superseded meanwhile are skipped. */
+  private apply(changes: Change[], entries: StorageEntry[]): void {
+    this.unwritten.push(...changes);
+    this.publish(changes.reduce((list, change) => change(list), entries));
+  }
+
+  /**
+   * Writes until the newest list is on disk; lists that were superseded meanwhile are skipped. Of what another instance
+   * has written, only the keys that were changed here are replaced.
+   */
   private async writeStorage(): Promise<void> {
     let written: StorageEntry[] | undefined;
     while (this.entries && this.entries !== written) {
       written = this.entries;
+      const { length } = this.unwritten;
       try {
-        await this.file.write(written);
+        if (await this.file.write(written)) {
+          this.unwritten.splice(0, length);
+          continue;
+        }
+        const theirs = await this.file.readAgain();
+        if (theirs) this.apply(this.unwritten.splice(0), theirs);
+        written = undefined;
       } catch (error) {
         this.logger.error('Failed writing to file storage', this.file.path, printStorageKeys(written), error);
         this.logger.error('Failed modifying file storage', error);

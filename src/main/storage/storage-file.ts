@@ -1,4 +1,4 @@
-import { readFile, rename } from 'node:fs/promises';
+import { readFile, rename, stat } from 'node:fs/promises';
 import type { StorageEntry } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
 import { damagedName, replaceFile } from '#shell/replace-file';
@@ -16,10 +16,18 @@ export function parseStored(text: string): unknown {
   }
 }
 
+/** Changes whenever a file is replaced. Undefined: there is none. */
+async function editionOf(path: string): Promise<string | undefined> {
+  const { ino, mtimeMs } = await stat(path).catch(() => ({ ino: 0, mtimeMs: 0 }));
+  return ino ? `${ino} ${mtimeMs}` : undefined;
+}
+
 /** The file behind the storage. It holds the old list or the new one whenever the process ends, never a part of one. */
 export class StorageFile {
   /** The file holds something that wasn't read, which must not be overwritten. */
   private isDamaged = false;
+  /** What the file was when we last read or wrote it. Another instance may have replaced it since. */
+  private edition?: string;
 
   constructor(
     readonly path: string,
@@ -28,6 +36,7 @@ export class StorageFile {
 
   /** Never rejects: gives what can be read. */
   async read(): Promise<StorageEntry[]> {
+    this.edition = await editionOf(this.path);
     const content = await readFile(this.path, 'utf8').catch((error: NodeJS.ErrnoException) => {
       this.logger.error('Failed reading from file storage', this.path, error);
       this.isDamaged = error.code !== 'ENOENT';
@@ -47,9 +56,26 @@ export class StorageFile {
     return entries;
   }
 
-  /** One call at a time. */
-  write(entries: StorageEntry[]): Promise<void> {
-    return replaceFile(this.path, JSON.stringify(entries), () => this.setAsideIfDamaged());
+  /** What another instance has written. Undefined when that can't be read whole: then our next list replaces it. */
+  async readAgain(): Promise<StorageEntry[] | undefined> {
+    this.edition = await editionOf(this.path);
+    try {
+      const list = parseStored(await readFile(this.path, 'utf8'));
+      return Array.isArray(list) && list.every(isEntry) ? list : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** One call at a time. @returns False, and nothing is written, when another instance has: read that first. */
+  write(entries: StorageEntry[]): Promise<boolean> {
+    return replaceFile(this.path, JSON.stringify(entries), async (draft) => {
+      const present = await editionOf(this.path);
+      if (present && present !== this.edition) return false;
+      await this.setAsideIfDamaged();
+      this.edition = await editionOf(draft);
+      return true;
+    });
   }
 
   private async setAsideIfDamaged(): Promise<void> {

@@ -6,13 +6,22 @@ import { basename, dirname, join } from 'node:path';
 
 const draftOptions = { mode: 0o600, flush: true };
 
-/** One call at a time for a file. @param whenDrafted The last moment at which the old file is there. */
-export async function replaceFile(file: string, text: string, whenDrafted?: () => Promise<void>): Promise<void> {
+/**
+ * One call at a time for a file.
+ * @param mayReplace Asked at the last moment at which the old file is there, which stays if the answer is false.
+ * @returns That answer.
+ */
+export async function replaceFile(
+  file: string,
+  text: string,
+  mayReplace: (draft: string) => Promise<boolean>,
+): Promise<boolean> {
   const draft = prepareDraft(file);
   try {
     await writeFile(draft, text, draftOptions);
-    await whenDrafted?.();
+    if (!(await mayReplace(draft))) return false;
     await rename(draft, file);
+    return true;
   } finally {
     await rm(draft, { force: true });
   }
