@@ -15,7 +15,7 @@ import {
   selectCurrentStatusName,
   selectError,
 } from '../../../state';
-import { answerCall, expectWrapUp, ringAgent } from '../../../testing/calls';
+import { answerCall, expectWrapUp, ringAgent, whileRefused } from '../../../testing/calls';
 import { startAgent, type TestAgent, useContactCenter } from '../../../testing/start-agent';
 import { clearSession } from '../../session';
 
@@ -79,6 +79,21 @@ test('a mandatory classification keeps the call open until it is whole', async (
     'monitoring',
     AgentStatus.Available,
   ]);
+});
+
+test('a call whose settings could not be loaded is classified once they come', async () => {
+  const agent = await startAgent(stage, { views: true });
+  const id = await ringAgent(stage, agent);
+  await whileRefused(stage, async () => {
+    await stage.service.control('pick-up');
+    await agent.expect(() => agent.logged('error')).toContain('Error in getClassification');
+    await stage.service.control('hang-up');
+    await expectWrapUp(agent);
+  });
+  await userEvent.click(await find('button', 'Go to classification'));
+  await userEvent.type(await notes(), 'late');
+  await press('Close and go available');
+  await expect.poll(saved).toMatchObject([{ id, disposition: { notes: 'late' } }]);
 });
 
 test('a classification outlasts an outage, is reported meanwhile, and leaves the next call’s alone', async () => {

@@ -3,6 +3,8 @@ import { DispositionApi, isRefusal } from '../../../backend';
 import {
   appLogger,
   type CallDirection,
+  type Caller,
+  CallMode,
   initialDisposition,
   prepareDisposition,
   requireSessionId,
@@ -20,6 +22,7 @@ import {
   selectError,
   selectFirstCaller,
   selectFirstCallId,
+  selectFirstCallMode,
   selectFirstCallQueueId,
   selectIsConnectionError,
   selectServerInitiatedCallers,
@@ -34,13 +37,24 @@ const logContext = 'Classification';
 const quietAttempts = 2;
 const longestPauseMs = 15_000;
 
+/** Asks until the settings come, as long as the agent has this call. */
+function* waitForSettings({ callId, queue: queueName }: Caller) {
+  for (let attempt = 1; callId === (yield* select(selectFirstCallId)); attempt++) {
+    const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName });
+    if (settings || !callId) return settings;
+    yield* delay(Math.min(1000 * attempt, longestPauseMs));
+  }
+  return undefined;
+}
+
 export function* startCallClassification(direction: CallDirection) {
-  const { callId, queue } = yield* select(selectFirstCaller);
+  const caller = yield* select(selectFirstCaller);
+  const { callId } = caller;
   // The call is announced again after a consultation, and its classification has begun already.
   if (callId && callId === (yield* select(selectClassificationCallId))) return;
   // A wrap-up that a supervisor or the timer has ended leaves its generated notes behind.
   yield* put(aiClassificationAgentNotesActions.reset());
-  const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName: queue });
+  const settings = yield* waitForSettings(caller);
   if (!settings || callId !== (yield* select(selectFirstCallId))) return;
 
   const { value: dialout } = yield* select(selectServerInitiatedDialoutInfo);
@@ -57,7 +71,10 @@ export function* startCallClassification(direction: CallDirection) {
     const dispositionData = { ...initialDisposition, notes, callerType, mainSubject, subSubject };
     yield* put(actions.updateCurrentDisposition({ dispositionData, isEditedByUser: false }));
   }
-  if (!(yield* select(isRecentSummaryWanted, direction))) yield* call(openClassificationRoute);
+  // Settings that come late must not take the agent away from choosing a destination.
+  const mode = yield* select(selectFirstCallMode);
+  const isFree = mode === CallMode.Active || mode === CallMode.Ended;
+  if (isFree && !(yield* select(isRecentSummaryWanted, direction))) yield* call(openClassificationRoute);
 }
 
 /** Sends a copy until the backend has taken or refused it, while the agent goes on to the next call. */
