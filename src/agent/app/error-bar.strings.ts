@@ -21,7 +21,7 @@ const en = {
   noOutgoingMirrowCall: 'Call failed. Try again',
   closeToastButton: 'Close notification',
   ivrInternalError: 'Call failed. The number may be busy, unavailable, or incorrect',
-  classificationNotSaved: 'The classification of a call has not been saved.',
+  classificationNotSaved: 'A classification has not been saved.',
   statusNotSaved: 'Your status could not be saved. Trying again…',
 };
 
@@ -49,7 +49,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     noOutgoingMirrowCall: 'Oproep mislukt. Probeer het opnieuw',
     closeToastButton: 'Melding sluiten',
     ivrInternalError: 'Oproep mislukt. Het nummer is mogelijk bezet, onbereikbaar of onjuist',
-    classificationNotSaved: 'De classificatie van een gesprek is niet opgeslagen.',
+    classificationNotSaved: 'Een classificatie is niet opgeslagen.',
     statusNotSaved: 'Uw status kon niet worden opgeslagen. Er wordt een nieuwe poging gedaan…',
   },
   de: {
@@ -73,7 +73,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     noOutgoingMirrowCall: 'Anruf fehlgeschlagen. Versuchen Sie es erneut',
     closeToastButton: 'Benachrichtigung schließen',
     ivrInternalError: 'Anruf fehlgeschlagen. Die Nummer ist möglicherweise besetzt, nicht erreichbar oder falsch',
-    classificationNotSaved: 'Die Klassifizierung eines Anrufs wurde nicht gespeichert.',
+    classificationNotSaved: 'Eine Klassifizierung wurde nicht gespeichert.',
     statusNotSaved: 'Ihr Status konnte nicht gespeichert werden. Neuer Versuch läuft…',
   },
   it: {
@@ -97,7 +97,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     noOutgoingMirrowCall: 'Chiamata non riuscita. Riprova',
     closeToastButton: 'Chiudi notifica',
     ivrInternalError: 'Chiamata non riuscita. Il numero potrebbe essere occupato, non disponibile o errato',
-    classificationNotSaved: 'La classificazione di una chiamata non è stata salvata.',
+    classificationNotSaved: 'Una classificazione non è stata salvata.',
     statusNotSaved: 'Impossibile salvare lo stato. Nuovo tentativo in corso…',
   },
   fr: {
@@ -121,7 +121,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     noOutgoingMirrowCall: 'L’appel a échoué. Réessayez',
     closeToastButton: 'Fermer la notification',
     ivrInternalError: 'L’appel a échoué. Le numéro est peut-être occupé, indisponible ou incorrect',
-    classificationNotSaved: 'La classification d’un appel n’a pas été enregistrée.',
+    classificationNotSaved: 'Une classification n’a pas été enregistrée.',
     statusNotSaved: 'Votre statut n’a pas pu être enregistré. Nouvelle tentative…',
   },
   ja: {
@@ -145,7 +145,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     noOutgoingMirrowCall: '発信に失敗しました。もう一度お試しください',
     closeToastButton: '通知を閉じる',
     ivrInternalError: '発信に失敗しました。話し中、利用不可、または番号が間違っている可能性があります',
-    classificationNotSaved: '通話の分類が保存されていません。',
+    classificationNotSaved: '分類が保存されていません。',
     statusNotSaved: 'ステータスを保存できませんでした。再試行しています…',
   },
   es: {
@@ -169,7 +169,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     noOutgoingMirrowCall: 'La llamada ha fallado. Vuelva a intentarlo',
     closeToastButton: 'Cerrar notificación',
     ivrInternalError: 'La llamada ha fallado. Puede que el número esté ocupado, no esté disponible o sea incorrecto',
-    classificationNotSaved: 'No se ha guardado la clasificación de una llamada.',
+    classificationNotSaved: 'No se ha guardado una clasificación.',
     statusNotSaved: 'No se pudo guardar su estado. Reintentando…',
   },
 };

@@ -7,7 +7,7 @@ import { ErrorBar } from './error-bar';
 test.each([
   [{ message: 'PhoneExtInUse' }, 'Line is busy'],
   [{ message: STATUS_NOT_SAVED }, 'Your status could not be saved. Trying again…'],
-  [{ message: CLASSIFICATION_NOT_SAVED }, 'The classification of a call has not been saved.'],
+  [{ message: CLASSIFICATION_NOT_SAVED }, 'A classification has not been saved.'],
   [{ message: 'NeverHeardOf' }, 'NeverHeardOf'],
   [{ type: 'noSignalRConnection' as const }, 'Waiting for connection with the server'],
 ])('%o reads "%s", and Enter closes it and leads back', async (error, text) => {

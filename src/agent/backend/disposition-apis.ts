@@ -99,11 +99,11 @@ export const DispositionApi = {
     keepalive?: boolean,
   ) => callBackend(classificationEndpoints.saveCall, call, { body, keepalive }),
 
-  saveChatDispositionData: ({ dispositionData: body, ...chat }: Saving<{ chatId: string }>) =>
-    callBackend(classificationEndpoints.saveChat, chat, { body }),
+  saveChatDispositionData: ({ dispositionData: body, ...chat }: Saving<{ chatId: string }>, keepalive?: boolean) =>
+    callBackend(classificationEndpoints.saveChat, chat, { body, keepalive }),
 
-  saveEmailDispositionData: ({ dispositionData: body, ...email }: Saving<{ mailId: string }>) =>
-    callBackend(classificationEndpoints.saveEmail, email, { body }).catch((error) => {
+  saveEmailDispositionData: ({ dispositionData: body, ...email }: Saving<{ mailId: string }>, keepalive?: boolean) =>
+    callBackend(classificationEndpoints.saveEmail, email, { body, keepalive }).catch((error) => {
       appLogger.error({
         logContext: 'Email',
         message: `Failed sending email(${email.mailId}) disposition`,

@@ -1,6 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import {
   type CallDirection,
+  type ClassificationChannel,
   type ClassificationList,
   type ClassificationSet,
   type ClassificationSettings,
@@ -9,7 +10,7 @@ import {
   mergeDisposition,
   prepareDisposition,
 } from '../model';
-import { setterFor } from './reducers';
+import { setterFor, signal } from './reducers';
 import { type FlagState, failed, flagOff, loading, type RequestState, settled } from './requests';
 import type { RootState } from './root';
 
@@ -25,6 +26,15 @@ export interface ClassificationState {
   settingsForCurrentInteraction?: ClassificationSet;
   currentDisposition: DispositionData;
   saveDisposition: RequestState<DispositionData | undefined>;
+}
+
+/** What the agent has entered for an interaction that is over. */
+export interface ClosedClassification {
+  channel: ClassificationChannel;
+  /** That of the call, the chat or the e-mail. */
+  id: string;
+  sessionId: string;
+  dispositionData: DispositionData;
 }
 
 export interface DispositionToSave {
@@ -96,6 +106,8 @@ export const classificationSlice = createSlice({
     saveEmailDispositionRequested(state, { payload }: PayloadAction<DispositionToSave>) {
       state.saveDisposition = loading(prepareDisposition(payload.dispositionData, payload.callerTypes));
     },
+    savingBegun: signal<string>(),
+    savingPostponed: signal<ClosedClassification>(),
     saveDispositionFailed(state) {
       state.saveDisposition = failed(undefined);
     },

@@ -1,7 +1,5 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { DispositionApi } from '../../../backend';
-import { showToastMessage } from '../../../host';
 import {
   appLogger,
   type ChatContent,
@@ -19,7 +17,7 @@ import {
   selectHasChats,
   selectQueues,
 } from '../../../state';
-import { applyAutoFlagToSupervisor, getClassification } from '../../classification';
+import { applyAutoFlagToSupervisor, getClassification, saveClassification } from '../../classification';
 import { selectUnsentIds } from './sending';
 
 function* loadSettings(chatId: string) {
@@ -64,16 +62,16 @@ export function* saveChatDispositionData({ payload: { chatId, status } }: Payloa
   try {
     const sessionId = requireSessionId();
     const classification = yield* select(selectChatClassification, chatId);
+    let isSaved = true;
     if (classification) {
       const { settings } = classification;
       const filled = fillChatDisposition(prepareDisposition(classification.dispositionData, settings?.callerTypes));
       const dispositionData = applyAutoFlagToSupervisor(filled, settings);
-      yield* call(DispositionApi.saveChatDispositionData, { chatId, sessionId, dispositionData });
+      isSaved = yield* saveClassification({ channel: 'chat', id: chatId, sessionId, dispositionData });
     }
-    yield* put(actions.saveDispositionSucceeded(payload));
+    yield* put(isSaved ? actions.saveDispositionSucceeded(payload) : actions.saveDispositionFailed(payload));
   } catch (error) {
     appLogger.error({ logContext: 'Classification', message: 'Error in saveChatDispositionData', contents: error });
-    yield* showToastMessage('chatClassificationNotSaved', { type: 'red' });
     yield* put(actions.saveDispositionFailed(payload));
   }
   if (!hadChats) yield* put(classificationActions.clearDispositionData());

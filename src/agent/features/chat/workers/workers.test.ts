@@ -5,12 +5,14 @@ import {
   agentStatusActions,
   availablePayload,
   busyDiallingOutPayload,
+  CLASSIFICATION_NOT_SAVED,
   selectChat,
   selectChatHistories,
   selectChatMessages,
   selectChats,
   selectChatUserLeftTime,
   selectCurrentStatusName,
+  selectError,
   selectIsChatClassificationEnabled,
   selectIsConnectionError,
   selectIsMultiAgentChat,
@@ -188,19 +190,20 @@ test('a chat without its details is announced, and asks again for its classifica
   await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
 });
 
-test('a chat whose classification and end are not saved closes, the agent is told of both, and the end follows', async () => {
+test('a chat whose classification and end are not saved closes, the agent is told of both, and both follow', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
   await arrive();
   await control('outage', { kind: '500', area: 'proxy' });
+  agent.dispatch(actions.updateDisposition({ chatId, data: { notes: 'Mine' } }));
   agent.dispatch(actions.saveDispositionRequested({ chatId }));
   await agent.expect(selectChats).toHaveLength(1);
-  expect(agent.actions.filter(({ type }) => type === 'toast/showToast')).toMatchObject([
-    { payload: { type: 'red', text: expect.stringContaining('classification') } },
-    { payload: { type: 'red', text: expect.stringContaining('end') } },
-  ]);
+  expect(agent.select(selectToast)).toMatchObject({ type: 'red', text: expect.stringContaining('end') });
+  await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
   await control('outage', { kind: 'off' });
   await expect.poll(held).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
+  const classifications = async () => (await stage.center()).classifications;
+  await expect.poll(classifications).toMatchObject([{ id: chatId, disposition: { notes: 'Mine' } }]);
 });
 
 test.each([

@@ -1,5 +1,4 @@
-import { call, delay, put, race, select, take } from 'typed-redux-saga';
-import { DispositionApi, isRefusal } from '../../../backend';
+import { call, delay, put, select } from 'typed-redux-saga';
 import {
   appLogger,
   type CallDirection,
@@ -13,28 +12,23 @@ import {
 import {
   classificationActions as actions,
   aiClassificationAgentNotesActions,
-  CLASSIFICATION_NOT_SAVED,
   type DispositionToSave,
-  errorActions,
-  registrationActions,
   selectClassificationCallId,
   selectClassificationSettingsForInteraction,
-  selectError,
   selectFirstCaller,
   selectFirstCallId,
   selectFirstCallMode,
   selectFirstCallQueueId,
-  selectIsConnectionError,
   selectServerInitiatedCallers,
   selectServerInitiatedDialoutInfo,
 } from '../../../state';
 import { openClassificationRoute } from '../../calls';
 import { applyAutoFlagToSupervisor } from '../auto-flag';
+import { saveClassification } from '../saving';
 import { getClassification } from '../settings';
 import { isRecentSummaryWanted } from './summary';
 
 const logContext = 'Classification';
-const quietAttempts = 2;
 const longestPauseMs = 15_000;
 
 /** Asks until the settings come, as long as the agent has this call. */
@@ -77,7 +71,6 @@ export function* startCallClassification(direction: CallDirection) {
   if (isFree && !(yield* select(isRecentSummaryWanted, direction))) yield* call(openClassificationRoute);
 }
 
-/** Sends a copy until the backend has taken or refused it, while the agent goes on to the next call. */
 export function* saveDispositionData(closed: DispositionToSave & { callId: string; direction: CallDirection }) {
   const { callId, direction } = closed;
   appLogger.info({ logContext, message: `Submitting classification for call id ${callId}` });
@@ -92,28 +85,8 @@ export function* saveDispositionData(closed: DispositionToSave & { callId: strin
   );
   yield* put(actions.clearDispositionData());
 
-  const saving = { callId, direction, sessionId: requireSessionId(), dispositionData };
-  let isReported = false;
-  for (let attempt = 1; ; attempt++) {
-    try {
-      yield* call(DispositionApi.saveCallDispositionData, saving);
-      break;
-    } catch (error) {
-      appLogger.error({ logContext, message: 'Error in saveDispositionData', contents: error });
-      if (attempt >= quietAttempts && !isReported && !(yield* select(selectIsConnectionError))) {
-        isReported = true;
-        yield* put(actions.saveDispositionFailed());
-        yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
-      }
-      if (isReported && isRefusal(error)) return;
-      const { isLast } = yield* race({
-        isDue: delay(Math.min(1000 * attempt, longestPauseMs)),
-        isLast: take(registrationActions.unregisterAnnounced),
-      });
-      if (isLast) return void (yield* call(DispositionApi.saveCallDispositionData, saving, true));
-    }
+  if (yield* saveClassification({ channel: direction, id: callId, sessionId: requireSessionId(), dispositionData })) {
+    yield* put(actions.saveDispositionSucceeded());
+    appLogger.info({ logContext, message: `Submitted classification for call id ${callId}` });
   }
-  yield* put(actions.saveDispositionSucceeded());
-  if ((yield* select(selectError)).message === CLASSIFICATION_NOT_SAVED) yield* put(errorActions.hideError());
-  appLogger.info({ logContext, message: `Submitted classification for call id ${callId}` });
 }

@@ -2,7 +2,7 @@ import { call, put, select } from 'typed-redux-saga';
 import { DispositionApi } from '../../../backend';
 import { appLogger, requireSessionId } from '../../../model';
 import { classificationActions as actions, selectAssignedEmailInfo, selectClassification } from '../../../state';
-import { applyAutoFlagToSupervisor, getClassification } from '../../classification';
+import { applyAutoFlagToSupervisor, getClassification, saveClassification } from '../../classification';
 import { reportEmailActionError } from './reports';
 
 interface EmailInHand {
@@ -48,12 +48,13 @@ export function* saveEmailDisposition() {
       }),
     );
     const { saveDisposition } = yield* select(selectClassification);
-    yield* call(DispositionApi.saveEmailDispositionData, {
-      dispositionData: applyAutoFlagToSupervisor(saveDisposition.value ?? {}, settings),
-      mailId: mailId ?? '',
+    const isSaved = yield* saveClassification({
+      channel: 'email',
+      id: mailId ?? '',
       sessionId: sessionId ?? requireSessionId(),
+      dispositionData: applyAutoFlagToSupervisor(saveDisposition.value ?? {}, settings),
     });
-    yield* put(actions.saveDispositionSucceeded());
+    yield* put(isSaved ? actions.saveDispositionSucceeded() : actions.saveDispositionFailed());
   } catch (error) {
     const description = 'Saving email disposition is failed';
     yield* reportEmailActionError({ entityId: mailId, actionName: 'Saving email disposition', description, error });

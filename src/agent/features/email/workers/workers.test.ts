@@ -11,13 +11,16 @@ import {
   emailActions as actions,
   agentStatusActions,
   availablePayload,
+  CLASSIFICATION_NOT_SAVED,
   classificationActions,
+  errorActions,
   selectActiveEmail,
   selectActiveTab,
   selectClassification,
   selectCurrentStatusName,
   selectDraftValidation,
   selectEmailEditor,
+  selectError,
   selectIsDraftUnsettled,
   selectIsEmailBusy,
   selectIsEmailEnabled,
@@ -322,12 +325,24 @@ describe('finishing', () => {
     expect((await stage.center()).classifications).toMatchObject([{ channel: 'email', id: agent.start.entityId }]);
   });
 
-  test('a classification that was not saved is reported', async () => {
+  test('a classification that was not saved is reported, and sent again unless a later one replaces it', async () => {
     const agent = await withEmail();
+    const dueDate = new Date(Date.now() + 86_400_000).toISOString();
     agent.dispatch(classify);
-    await outage('proxy', '500');
+    await outage('classification', '500');
+    await agent.run(actions.setEmailSuspending({ ...agent.start, dueDate }));
+    await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
+
+    await agent.run(actions.setEmailResuming(agent.start));
+    agent.dispatch(
+      classificationActions.updateCurrentDisposition({ dispositionData: { notes: 'Later' }, isEditedByUser: true }),
+    );
     await agent.run(actions.setEmailReleasing(agent.start));
-    expect(agent.toast()).toBe('Something went wrong. Try again later.');
     expect(await agent.mail()).toMatchObject({ state: 'archived' });
+    // The outage goes on, so only the one that gives way can have withdrawn its error.
+    expect(agent.actions.some(errorActions.hideError.match)).toBe(true);
+    await outage('classification', 'off');
+    const classifications = async () => (await stage.center()).classifications;
+    await expect.poll(classifications, { timeout: 8000 }).toMatchObject([{ disposition: { notes: 'Later' } }]);
   });
 });
