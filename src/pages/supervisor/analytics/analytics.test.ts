@@ -73,7 +73,9 @@ describe('loading', () => {
     const sound = stage.answers[route];
     stage.answers[route] = answer;
     await stage.open();
+    expect(findAll('dashboard-loading')).toHaveLength(attempts > 1 ? 1 : 0);
     await stage.pass(14_500);
+    expect(find('dashboard-loading')).toBeUndefined();
     expect(textsOf('error-title')).toEqual(['The dashboard failed to load']);
     expect(stage.bodiesOf(route)).toHaveLength(attempts);
 

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, ElementRef, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { StrellSpinner } from '#pages/kit/spinner';
 import { DashboardGridComponent } from '../grid/dashboard-grid';
+import { DashboardGridService } from '../grid/dashboard-grid-service';
 import { RootService } from '../start/root-service';
 import { RtdStartupService } from '../start/rtd-startup-service';
 import { DashboardErrorComponent } from './dashboard-error';
@@ -8,22 +10,27 @@ import { DashboardNavComponent } from './dashboard-nav';
 
 @Component({
   selector: 'app-dashboard',
-  imports: [DashboardErrorComponent, DashboardGridComponent, DashboardNavComponent],
+  imports: [DashboardErrorComponent, DashboardGridComponent, DashboardNavComponent, StrellSpinner],
   template: `
     <app-dashboard-nav [isLoading]="state().isLoading" [hasFailed]="state().hasFailed" />
     @if (state().hasFailed) {
       <app-dashboard-error [isLoading]="state().isLoading" (retry)="startup.tryAgain()" />
     } @else {
+      @if (state().isLoading && widgetCount() === 0) {
+        <strell-spinner autotest-selector="dashboard-loading" />
+      }
       <app-dashboard-grid />
     }
   `,
-  styles: ':host { display: flex; flex-direction: column; min-height: 100%; outline-offset: -2px; }',
+  styles:
+    ':host { display: flex; flex-direction: column; min-height: 100%; outline-offset: -2px; } strell-spinner { margin: auto; }',
   host: { tabindex: '-1' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DashboardComponent {
   protected readonly startup = inject(RtdStartupService);
   protected readonly state = toSignal(this.startup.state$, { requireSync: true });
+  protected readonly widgetCount = toSignal(inject(DashboardGridService).widgetCount$, { requireSync: true });
 
   constructor() {
     const dashboard = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -30,9 +30,10 @@ export class RtdStartupService {
   ]).pipe(
     map(([isLoading, hasFailed, foundations]) => {
       const failed = foundations.filter((state) => state.hasFailed);
-      return failed.length === 0
-        ? { isLoading, hasFailed }
-        : { isLoading: failed.some((state) => state.isLoading), hasFailed: true };
+      if (failed.length > 0) return { isLoading: failed.some((state) => state.isLoading), hasFailed: true };
+      // No widget shows without them. That the hub connects anew is no matter for the screen.
+      const [, ...catalogues] = foundations;
+      return { isLoading: isLoading || catalogues.some((state) => state.isLoading), hasFailed };
     }),
   );
 
