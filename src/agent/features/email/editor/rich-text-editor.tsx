@@ -1,4 +1,4 @@
-import { type Editor, getSchema } from '@tiptap/core';
+import type { Editor } from '@tiptap/core';
 import { EditorContent, useEditor } from '@tiptap/react';
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { emailActions, selectEmailEditor, useAppDispatch, useAppSelector } from '../../../state';
@@ -20,8 +20,6 @@ interface EmailRichTextEditorProps {
   onUpdate?(editor: Editor): void;
   renderToolbar?(editor: Editor): ReactNode;
 }
-
-const schema = getSchema(emailSchemaMembers);
 
 /** Inserts the template or signature that waits in the store, and gives the notice that tells of it. */
 function useInsertedContent(editor: Editor): [notice: string, clear: () => void] {
@@ -58,7 +56,6 @@ export function EmailRichTextEditor({
   const { translations } = useEmailTranslations();
   const [options] = useState(() => ({
     extensions: emailSchemaMembers,
-    content: parseBody(schema, content).toJSON(),
     editable,
     autofocus,
     editorProps: {
@@ -70,6 +67,10 @@ export function EmailRichTextEditor({
       // Keeps the caret clear of the toolbar, which stays at the top.
       scrollThreshold: 56,
       scrollMargin: 56,
+    },
+    // Parsed by the editor's own schema, a long body need not be copied into it.
+    onBeforeCreate({ editor }: { editor: Editor }) {
+      Object.assign(editor.options, { content: parseBody(editor.schema, content) });
     },
   }));
   const editor = useEditor({ ...options, onUpdate: ({ editor }) => onUpdate?.(editor) });
