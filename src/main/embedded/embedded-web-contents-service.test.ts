@@ -107,3 +107,15 @@ test('a partition whose clearing failed stays stored, and is cleared at the next
   signIn();
   expect(session.clearPartition.mock.calls.flat()).toEqual(['persist:a', 'persist:b', 'persist:a']);
 });
+
+test('a partition that registers while others are cleared does not push those out of the storage', async () => {
+  const { notification$, storage } = start();
+  let finish = () => {};
+  session.clearPartition.mockReturnValueOnce(new Promise((resolve) => (finish = () => resolve(undefined))));
+  page.send('web-view:register-cleanable-partition', 'persist:old');
+  notification$.next({ type: 'authentication:on-authenticating' });
+  page.send('web-view:register-cleanable-partition', 'persist:new');
+  expect(storage.setObject.mock.lastCall?.[1].toSorted()).toEqual(['persist:new', 'persist:old']);
+  finish();
+  await vi.waitFor(() => expect(storage.setObject).toHaveBeenLastCalledWith(expect.any(String), ['persist:new']));
+});

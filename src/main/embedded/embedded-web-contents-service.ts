@@ -41,6 +41,7 @@ export class EmbeddedWebContentsService {
   private readonly registered = new Set<Guest>();
   /** Also stored: a user may quit without signing out, and the next one must not find their data. */
   private readonly partitionsToClearCookiesOnLogout = new Set<string>();
+  private readonly partitionsInClearing = new Set<string>();
 
   constructor(
     private readonly mainWindowService: MainWindowService,
@@ -164,6 +165,7 @@ export class EmbeddedWebContentsService {
     const names = [...this.partitionsToClearCookiesOnLogout];
     if (names.length === 0) return;
     this.partitionsToClearCookiesOnLogout.clear();
+    for (const name of names) this.partitionsInClearing.add(name);
     await Promise.all(
       names.map((name) =>
         session.clearPartition(name).catch((error) => {
@@ -172,11 +174,12 @@ export class EmbeddedWebContentsService {
         }),
       ),
     );
+    for (const name of names) this.partitionsInClearing.delete(name);
     this.storePartitions();
   }
 
   private storePartitions(): void {
-    const names = [...this.partitionsToClearCookiesOnLogout];
+    const names = [...new Set([...this.partitionsToClearCookiesOnLogout, ...this.partitionsInClearing])];
     if (names.length > 0) this.fileStorageService.setObject(storageKeys.cleanablePartitions, names);
     else this.fileStorageService.removeItem(storageKeys.cleanablePartitions);
   }
