@@ -101,7 +101,7 @@ const targets = {
     },
   },
   pages: {
-    sources: ['src/pages', 'src/kit', 'src/agent', 'vite.config.js'],
+    sources: ['src/pages', 'src/kit', 'src/agent', 'src/shell/bridge/canvas.ts', 'vite.config.js'],
     async build() {
       rmSync(join(applicationFolder, 'assets'), { recursive: true, force: true });
       runNode('node_modules/vite/bin/vite.js', 'build', '--logLevel=warn');
