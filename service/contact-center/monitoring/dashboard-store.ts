@@ -1,18 +1,14 @@
-import { readFileSync, rmSync } from 'node:fs';
+import { rmSync } from 'node:fs';
 import { parse, record, string } from 'valibot';
 import { type StoredDashboard, storedDashboards } from '#shared/contact-center/dashboard';
-import { replaceFileSync } from '#shell/replace-file';
+import { readOrSetAside, replaceFileSync } from '#shell/replace-file';
 
 /** The one thing that outlives the service, which ends with the application: a dashboard is the supervisor's work. */
 export class DashboardStore {
   private byOwner: Record<string, StoredDashboard[]>;
 
   constructor(private readonly file: string) {
-    try {
-      this.byOwner = parse(record(string(), storedDashboards), JSON.parse(readFileSync(file, 'utf8')));
-    } catch {
-      this.byOwner = {};
-    }
+    this.byOwner = readOrSetAside(file, (text) => parse(record(string(), storedDashboards), JSON.parse(text))) ?? {};
   }
 
   of(owner: string): StoredDashboard[] {

@@ -1,7 +1,6 @@
-import { existsSync, readFileSync, renameSync } from 'node:fs';
 import * as v from 'valibot';
 import { withFileLock } from './file-lock';
-import { damagedName, replaceFileSync } from './replace-file';
+import { readOrSetAside, replaceFileSync } from './replace-file';
 
 const keysSchema = v.record(v.string(), v.record(v.string(), v.string()));
 
@@ -44,16 +43,7 @@ export class FileRegistry {
   }
 
   private load(): Record<string, Values> {
-    if (!existsSync(this.file)) return {};
-    const text = readFileSync(this.file, 'utf8');
-    try {
-      return v.parse(keysSchema, JSON.parse(text));
-    } catch {
-      const keptAs = damagedName(this.file);
-      renameSync(this.file, keptAs);
-      console.error(`${this.file} was damaged, and is kept as ${keptAs}`);
-      return {};
-    }
+    return readOrSetAside(this.file, (text) => v.parse(keysSchema, JSON.parse(text))) ?? {};
   }
 
   private change(key: string, edit: (values: Values) => void): void {

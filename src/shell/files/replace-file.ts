@@ -1,4 +1,4 @@
-import { readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { rename, rm, writeFile } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 
@@ -39,6 +39,20 @@ export function replaceFileSync(file: string, text: string): void {
 
 /** Where a file that can't be read is set aside. */
 export const damagedName = (file: string) => `${file}.damaged-${new Date().toISOString().replaceAll(':', '-')}`;
+
+/** Gives nothing for a missing file, and for one that doesn't parse, which it sets aside: the next write would end it. */
+export function readOrSetAside<Value>(file: string, parse: (text: string) => Value): Value | undefined {
+  if (!existsSync(file)) return undefined;
+  const text = readFileSync(file, 'utf8');
+  try {
+    return parse(text);
+  } catch {
+    const keptAs = damagedName(file);
+    renameSync(file, keptAs);
+    console.error(`${file} was damaged, and is kept as ${keptAs}`);
+    return undefined;
+  }
+}
 
 /** Removes the drafts of processes that were killed while they wrote. @returns The path for ours. */
 function prepareDraft(file: string): string {
