@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { bundleForNode } from '../../scripts/bundle.js';
 import { Home } from '../support/home';
 import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
@@ -22,6 +22,18 @@ test('a second start hands over and shows the window; with -m it runs beside the
   const second = launchProduct({ program, home });
   expect(await second.exited).toBe(0);
   expect(second.output).toContain('already running');
+  await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false, focused: true });
+});
+
+test('a start by the user shows the window, also while the application is still starting at login', async () => {
+  const state = { size: [900, 750], position: [50, 50], minimized: true, inTray: true };
+  const stored = { 'main-window-state': JSON.stringify(state) };
+  const first = launchProduct({ program, stored, args: ['--auto-launched-on-startup'] });
+  await vi.waitUntil(() => existsSync(join(first.userData, 'instance-lock')), 45_000);
+
+  const second = launchProduct({ program, home: first.home });
+  expect(await second.exited).toBe(0);
+  await expect.poll(() => first.output).toContain('is running');
   await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false, focused: true });
 });
 

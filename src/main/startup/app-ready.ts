@@ -14,14 +14,13 @@ import { getStartupOptions } from './startup-options';
 
 export async function onAppReady(options: ApplicationStartupOptions): Promise<void> {
   logStartupInfo(options);
-  const platform = await getInitializedPlatform(options);
+  await startPlatform(options);
   updater.confirmStart();
-  listenEvent(app, 'second-instance', (_event, commandLine) => onSecondInstance(commandLine, platform));
   console.log(`${app.name} is running. Its log is in ${app.folder('logs')}`);
   logger.trackMetric({ name: MetricNames.shellAppReady, value: process.uptime() * 1000 });
 }
 
-async function getInitializedPlatform(options: ApplicationStartupOptions): Promise<Platform> {
+async function startPlatform(options: ApplicationStartupOptions): Promise<void> {
   const configurationService = new ConfigurationService(options.notificationTimeout);
   const { apiUrl, productInformation } = configurationService.core;
   const platform = await getPlatform(app.platform, productInformation.productName, options, {
@@ -31,9 +30,13 @@ async function getInitializedPlatform(options: ApplicationStartupOptions): Promi
     diagnosticConfigurationService: new DiagnosticConfigurationService(),
     internetConnectionStateService: new InternetConnectionStateService(logger, apiUrl),
   });
-  await platform.initialize();
-  await platform.startupWindow();
-  return platform;
+  const started = platform.initialize().then(() => platform.startupWindow());
+  // In one turn with the protocol service: those who started the application meanwhile are announced only once.
+  listenEvent(app, 'second-instance', (_event, commandLine) => {
+    // Any earlier, the window would still be put back into the background.
+    void started.then(() => onSecondInstance(commandLine, platform));
+  });
+  await started;
 }
 
 function onSecondInstance(commandLine: string[], platform: Platform): void {
