@@ -19,8 +19,8 @@ export class Emitter<Events extends EventMap<Events>> implements EventSource<Eve
     return this;
   }
 
-  removeAllListeners(): this {
-    this.listeners.removeAllListeners();
+  removeAllListeners(...only: [name?: keyof Events & string]): this {
+    this.listeners.removeAllListeners(...only);
     return this;
   }
 

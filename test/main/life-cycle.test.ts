@@ -1,6 +1,8 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { text } from 'node:stream/consumers';
 import { expect, test, vi } from 'vitest';
+import { reachSocket } from '#shell/private-socket';
 import { bundleForNode } from '../../scripts/bundle.js';
 import { Home } from '../support/home';
 import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
@@ -35,6 +37,19 @@ test('a start by the user shows the window, also while the application is still 
   expect(await second.exited).toBe(0);
   await expect.poll(() => first.output).toContain('is running');
   await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false, focused: true });
+});
+
+test('a start while the application ends is left to begin anew', async () => {
+  const product = await startProduct({ program });
+  const owner = await reachSocket(join(product.userData, 'instance-lock'));
+  // The host has half a second for its farewells.
+  await product.notify('app:quit-notice-wanted', true);
+  await product.send('window:close');
+  await vi.waitUntil(() => product.log().includes('Platform.quit called'), { timeout: 45_000, interval: 5 });
+
+  owner?.end(JSON.stringify(['kessa']));
+  expect(await text(owner ?? [])).toBe('');
+  expect(await product.exited).toBe(0);
 });
 
 test('closing the window ends everything in order, with the last setting written and the page told', async () => {

@@ -178,6 +178,8 @@ export abstract class Platform {
   private async quit(install?: InstallAction): Promise<void> {
     const { mainWindowService } = this.services;
     this.logger.info('Platform.quit called');
+    // Whoever starts the application from now on waits for its end, and becomes the next run.
+    app.removeAllListeners('second-instance');
     this.onBeforeQuit?.();
     try {
       // The window's last change may still be waiting to be stored.

@@ -16,5 +16,6 @@ export interface EventSource<Events extends EventMap<Events>> {
   on<Name extends keyof Events & string>(name: Name, listener: Listener<Events[Name]>): this;
   once<Name extends keyof Events & string>(name: Name, listener: Listener<Events[Name]>): this;
   off<Name extends keyof Events & string>(name: Name, listener: Listener<Events[Name]>): this;
-  removeAllListeners(): this;
+  /** Of one event, or of all. */
+  removeAllListeners(name?: keyof Events & string): this;
 }
