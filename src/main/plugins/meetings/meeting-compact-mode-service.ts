@@ -19,22 +19,31 @@ interface CompactModeWindowState extends Rectangle {
 export class MeetingCompactModeService {
   private readonly subscriptions = new Subscription();
   private readonly remembered = new WeakMap<AppWindow, CompactModeWindowState>();
+  /** The next one waits for it: a window that is still leaving full screen has nothing remembered. */
+  private readonly latestSwitch = new WeakMap<AppWindow, Promise<void>>();
 
   constructor(private readonly context: MeetingContext) {}
 
   initialize(): void {
     const { loggerService: logger, meetings } = this.context;
-    const switchMode = ({ page }: MessageEvent, payload: { enabled: boolean }) => {
-      logger.info('Receive enable compact mode event', { windowId: page.id, payload });
-      const window = meetings.getMeetingWindowByAppWindowId(page.id);
-      return window && (payload.enabled ? this.enter(window) : this.leave(window));
-    };
+    const switchMode = guarded(logger, failedToHandle(EnableCompactMode), (window: AppWindow, isCompact: boolean) =>
+      isCompact ? this.enter(window) : this.leave(window),
+    );
     const minimize = ({ page }: MessageEvent) => {
       logger.info('Receive minimize compact mode event');
       meetings.getMeetingWindowByAppWindowId(page.id)?.minimize();
     };
     this.subscriptions.add(
-      channels.on(EnableCompactMode, guarded(logger, failedToHandle(EnableCompactMode), switchMode)),
+      channels.on(EnableCompactMode, ({ page }, payload) => {
+        logger.info('Receive enable compact mode event', { windowId: page.id, payload });
+        const window = meetings.getMeetingWindowByAppWindowId(page.id);
+        if (!window) return;
+        const former = Promise.resolve(this.latestSwitch.get(window));
+        this.latestSwitch.set(
+          window,
+          former.then(() => switchMode(window, payload.enabled)),
+        );
+      }),
     );
     this.subscriptions.add(
       channels.on(MinimizeCompactMode, guarded(logger, failedToHandle(MinimizeCompactMode), minimize)),

@@ -246,6 +246,14 @@ describe('compact mode', () => {
     expect(window).toMatchObject({ bounds, maximized: true, isFullScreen: true, level: undefined });
   });
 
+  test('a window that is to come back while it still leaves full screen comes back all the same', async () => {
+    const window = Object.assign(start().join(), { isFullScreen: true });
+    const { bounds } = window;
+    window.script.send('meeting:enable-compact-mode', { enabled: true });
+    await setCompact(window, false);
+    expect(window).toMatchObject({ bounds, isFullScreen: true, level: undefined });
+  });
+
   test('a tile that was dragged to another display grows there, to the minimum size', async () => {
     const window = start().join();
     await setCompact(window, true);
