@@ -42,13 +42,14 @@ test('a start by the user shows the window, also while the application is still 
 test('a start while the application ends is left to begin anew', async () => {
   const product = await startProduct({ program });
   const owner = await reachSocket(join(product.userData, 'instance-lock'));
+  if (!owner) throw new Error('Nobody holds the lock of the instance.');
   // The host has half a second for its farewells.
   await product.notify('app:quit-notice-wanted', true);
   await product.send('window:close');
   await vi.waitUntil(() => product.log().includes('Platform.quit called'), { timeout: 45_000, interval: 5 });
 
-  owner?.end(JSON.stringify(['kessa']));
-  expect(await text(owner ?? [])).toBe('');
+  owner.end(JSON.stringify(['kessa']));
+  expect(await text(owner)).toBe('');
   expect(await product.exited).toBe(0);
 });
 
