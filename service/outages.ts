@@ -1,5 +1,6 @@
 import { EventEmitter, once } from 'node:events';
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import type { WebSocketServer } from 'ws';
 import { Refusal } from './http/refusal';
 
 export const areas = [
@@ -31,6 +32,7 @@ export const outageKinds = ['down', 'slow', '500', 'nonsense', 'off'] as const;
 export type OutageKind = (typeof outageKinds)[number];
 
 export const nonsense = '<html>{"Please hold the line';
+const internalErrorCloseCode = 1011;
 
 /** Which areas of the service fail just now, and how. Emits an area's name when that changes. */
 export class Outages extends EventEmitter<Record<Area, []>> {
@@ -66,6 +68,17 @@ export class Outages extends EventEmitter<Record<Area, []>> {
       });
     }
     return this.kindOf(area);
+  }
+
+  /** Makes an area's outages end the sockets that are open. */
+  endSockets(area: Area, { clients }: WebSocketServer): void {
+    this.on(area, () => {
+      const kind = this.kindOf(area);
+      for (const socket of clients) {
+        if (kind === 'down') socket.terminate();
+        if (kind === '500') socket.close(internalErrorCloseCode);
+      }
+    });
   }
 
   /** A request hook that makes an area's routes fail. */

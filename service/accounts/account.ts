@@ -10,7 +10,7 @@ import type {
   Presence,
   Voicemail,
 } from '#shared/service-api/records';
-import { Refusal } from '../http/refusal';
+import { found, Refusal } from '../http/refusal';
 import { asParty, isColleague } from './people';
 
 const stateBefore = {
@@ -20,11 +20,6 @@ const stateBefore = {
   missed: 'ringing',
   ended: 'active',
 } as const satisfies Partial<Record<CallState, CallState>>;
-
-function found<Item>(item: Item | undefined, what: string): Item {
-  if (!item) throw new Refusal(404, `This account has no such ${what}.`);
-  return item;
-}
 
 /** The contact center follows the calls with which it rings an agent. */
 interface QueueRing extends Pick<Call, 'queueCall'> {

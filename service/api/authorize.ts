@@ -1,6 +1,7 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { Scope } from '#shared/service-api/scopes';
 import type { Account } from '../accounts/account';
+import { bearerOf } from '../http/bearer';
 import { Refusal } from '../http/refusal';
 import type { LazyProvider } from '../provider/provider';
 
@@ -11,7 +12,7 @@ export async function authorize(
   reply: FastifyReply,
   scope: Scope,
 ): Promise<Account> {
-  const token = request.headers.authorization?.match(/^Bearer (\S+)$/i)?.[1];
+  const token = bearerOf(request.headers.authorization);
   const access = token && (await (await provider()).accessOf(token));
   if (!access) {
     reply.header('WWW-Authenticate', token ? 'Bearer error="invalid_token"' : 'Bearer');

@@ -8,7 +8,6 @@ import { nonsense, type Outages } from '../outages';
 import type { LazyProvider } from '../provider/provider';
 
 const greetingTimeoutMs = 20_000;
-const internalErrorCloseCode = 1011;
 
 function tokenIn(greeting: RawData): string | undefined {
   try {
@@ -22,14 +21,7 @@ function tokenIn(greeting: RawData): string | undefined {
 /** The handler of WebSocket requests: after its greeting, each socket gets the events of its token's account. */
 export function createEventsEndpoint(outages: Outages, provider: LazyProvider): Handlers['upgrade'] {
   const server = new WebSocketServer({ noServer: true, maxPayload: 4096 });
-
-  outages.on('events', () => {
-    const kind = outages.kindOf('events');
-    for (const socket of server.clients) {
-      if (kind === 'down') socket.terminate();
-      if (kind === '500') socket.close(internalErrorCloseCode);
-    }
-  });
+  outages.endSockets('events', server);
 
   async function subscribe(socket: WebSocket, token: string | undefined): Promise<void> {
     const refuse = () => socket.close(unauthorizedCloseCode, `This needs a token with the scope ${scopes.events}.`);

@@ -7,3 +7,8 @@ export class Refusal extends Error {
     super(message);
   }
 }
+
+export function found<Item>(item: Item | undefined, what: string): Item {
+  if (item === undefined) throw new Refusal(404, `There is no such ${what}.`);
+  return item;
+}

@@ -4,11 +4,14 @@ export interface Html {
 
 type Content = Html | Html[] | string | number | false | undefined;
 
+/** For HTML and XML, in an attribute too. */
+export const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+
 function markupOf(content: Content): string {
   if (content === false || content === undefined) return '';
   if (Array.isArray(content)) return content.map(markupOf).join('');
   if (typeof content === 'object') return content.markup;
-  return String(content).replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+  return escapeMarkup(String(content));
 }
 
 /** A template in which every text is escaped. */

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { escapeMarkup } from '../../pages/html';
 import type { Session } from '../center/session';
 import type { Call, CallKind } from './call';
 import type { CallFailure } from './failures';
 import { serviceNumber } from './first-data';
 
-const escapeXml = (text: string) => text.replace(/[<>&"]/g, (character) => `&#${character.charCodeAt(0)};`);
-const attribute = (name: string, text?: string) => (text ? ` ${name}="${escapeXml(text)}"` : '');
+const attribute = (name: string, text?: string) => (text ? ` ${name}="${escapeMarkup(text)}"` : '');
 
 /** Tells the agent's application of a call, and gives its answer. */
 export function announce(session: Session, { id, kind, interaction: { customer, queue }, options }: Call) {

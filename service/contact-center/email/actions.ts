@@ -10,10 +10,9 @@ import {
   type ValidationAnswer,
   type ValidationError,
 } from '#shared/contact-center/email';
-import { Refusal } from '../../http/refusal';
+import { found, Refusal } from '../../http/refusal';
 import type { State } from '../../state';
 import { createDraft, type Draft } from './mail';
-import { found } from './mailroom';
 import { admit, type EmailRequest, Problem, problem } from './requests';
 import { largestFile } from './storage';
 

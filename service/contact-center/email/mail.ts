@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { EmailAddress, SuspendedBy } from '#shared/contact-center/email';
+import { escapeMarkup } from '../../pages/html';
 import type { Agent } from '../center/agent';
 import type { Interaction } from '../center/interaction';
 import type { Queue } from '../center/queue';
@@ -54,10 +55,9 @@ export interface Draft {
 }
 
 function quoted({ from, sentAt, format, body }: Mail): string {
-  const asText = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-  const original = format === 'html' ? body : asText(body).replace(/\r?\n/g, '<br>');
+  const original = format === 'html' ? body : escapeMarkup(body).replace(/\r?\n/g, '<br>');
   const when = sentAt.toLocaleString('en-US', { dateStyle: 'medium', timeStyle: 'short' });
-  return `<p></p><p></p><p>On ${when}, ${asText(from.name ?? from.address)} wrote:</p>
+  return `<p></p><p></p><p>On ${when}, ${escapeMarkup(from.name ?? from.address)} wrote:</p>
 <blockquote style="margin: 8px 0; padding-left: 12px; border-left: 2px solid #c8ccd4">${original}</blockquote>`;
 }
 

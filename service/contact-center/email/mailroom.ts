@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { SuspendedBy } from '#shared/contact-center/email';
 import type { Party } from '#shared/service-api/records';
-import { Refusal } from '../../http/refusal';
+import { found, Refusal } from '../../http/refusal';
 import type { Agent } from '../center/agent';
 import type { Center } from '../center/center';
 import type { Player } from '../center/interaction';
@@ -11,11 +11,6 @@ import type { Draft, Letter, Mail, StoredFile } from './mail';
 const confirmationMs = 45_000;
 /** What an agent hands on doesn't come straight back. */
 const respiteMs = 60_000;
-
-export function found<Item>(item: Item | undefined, what: string): Item {
-  if (item === undefined) throw new Refusal(404, `There is no such ${what}.`);
-  return item;
-}
 
 const customerOf = ({ from }: Mail): Party => ({
   id: from.address,

@@ -11,11 +11,10 @@ import {
   OutgoingEmailPermission,
   type SuspendedEmail,
 } from '#shared/contact-center/email';
-import { Refusal } from '../../http/refusal';
+import { found, Refusal } from '../../http/refusal';
 import type { State } from '../../state';
 import type { Queue } from '../center/queue';
 import { type Mail, ownAddress, type StoredFile } from './mail';
-import { found } from './mailroom';
 import { parseQueryOptions, type QueryOptions } from './query-options';
 import { admit, type EmailRequest } from './requests';
 import { templatesOf } from './samples';

@@ -1,8 +1,7 @@
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { Refusal } from '../../http/refusal';
+import { found, Refusal } from '../../http/refusal';
 import type { State } from '../../state';
-import { found } from './mailroom';
 import { admit } from './requests';
 
 export const largestFile = 25_000_000;

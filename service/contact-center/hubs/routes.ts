@@ -14,7 +14,6 @@ export const hubsPath = '/hubs';
 const base = hubsPath + hubPath;
 
 const protocolErrorCloseCode = 1002;
-const internalErrorCloseCode = 1011;
 
 type Query = { Querystring: { connectionToken?: string; connectionData?: string } };
 
@@ -36,13 +35,7 @@ export function createHubs({ contactCenter: { center }, outages, ended }: State,
   ended.addEventListener('abort', () => {
     for (const connection of connections.values()) connection.end();
   });
-  outages.on('hubs', () => {
-    const kind = outages.kindOf('hubs');
-    for (const socket of server.clients) {
-      if (kind === 'down') socket.terminate();
-      if (kind === '500') socket.close(internalErrorCloseCode);
-    }
-  });
+  outages.endSockets('hubs', server);
 
   function addRoutes(app: FastifyInstance): void {
     app.addHook('onRequest', outages.hookFor('hubs'));

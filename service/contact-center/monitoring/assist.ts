@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
+import { bearerOf } from '../../http/bearer';
 import { Refusal } from '../../http/refusal';
 import { html } from '../../pages/html';
 import { assetsPath, page, pageHeaders } from '../../pages/page';
 import type { State } from '../../state';
 import type { Interaction } from '../center/interaction';
 import { activeCalls, callThresholdMs, holdThresholdMs } from './queue-records';
-import { bearerOf, monitoringPath } from './supervisors';
+import { monitoringPath } from './supervisors';
 
 export const assistPath = `${monitoringPath}/assist`;
 

@@ -11,11 +11,12 @@ import {
   type WidgetDefinition,
   WidgetType,
 } from '#shared/contact-center/dashboard';
+import { bearerOf } from '../../http/bearer';
 import { Refusal } from '../../http/refusal';
 import type { Area } from '../../outages';
 import type { State } from '../../state';
 import { dataSourceCatalogue } from './data-sources';
-import { bearerOf, monitoringPath } from './supervisors';
+import { monitoringPath } from './supervisors';
 
 const widgetCatalogue: WidgetDefinition[] = Object.values(WidgetType).map((type) => ({ type, version: 1 }));
 

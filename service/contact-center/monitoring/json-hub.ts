@@ -1,11 +1,11 @@
 import { type WebSocket, WebSocketServer } from 'ws';
+import { bearerOf } from '../../http/bearer';
 import { applicationOrigin, comesFrom } from '../../http/origins';
 import { Refusal } from '../../http/refusal';
 import { refuseSocket, type SocketRoute } from '../../http/sockets';
 import { type Area, nonsense } from '../../outages';
 import type { State } from '../../state';
 import type { Session } from '../center/session';
-import { bearerOf } from './supervisors';
 
 const separator = '\x1e';
 const keepAliveMs = 10_000;

@@ -11,8 +11,6 @@ export const monitoringPath = '/monitoring';
 
 export const isSupervisor = ({ scope }: Agent) => scope !== UserScope.Agent;
 
-export const bearerOf = (authorization?: string) => /^Bearer (.+)$/.exec(authorization ?? '')?.[1];
-
 /** Who may watch the center, and how closely. */
 export class Supervisors {
   permissions: readonly SupervisorPermission[] = supervisorPermissions;
