@@ -1,4 +1,5 @@
 import type * as v from 'valibot';
+import { fillPath, type NamesIn } from '#shared/addresses/fill-path';
 
 /** One route of the backend: its address, the check of its body, and the type of its answer. */
 export interface Endpoint<Path extends string = string, Body = unknown, Answer = unknown> {
@@ -23,20 +24,13 @@ export function endpoint<const Path extends string, Answer = undefined, Body = u
   return { method, path, ...forms };
 }
 
-type NamesIn<Path> = Path extends `${string}:${infer Rest}`
-  ? Rest extends `${infer Name}/${infer After}`
-    ? Name | NamesIn<After>
-    : Rest
-  : never;
-
 export type ParametersOf<Of extends Endpoint> = Record<NamesIn<Of['path']>, string>;
 export type BodyOf<Of extends Endpoint> = Of extends Endpoint<string, infer Body> ? Body : never;
 export type AnswerOf<Of extends Endpoint> = Of extends Endpoint<string, unknown, infer Answer> ? Answer : never;
 
-/** The values are percent-encoded, so that none adds a segment or a query. */
 export function pathOf<Path extends string>(
   { path }: Endpoint<Path>,
   values: Record<NamesIn<Path>, string | number>,
 ): string {
-  return path.replace(/:(\w+)/g, (_match, name: NamesIn<Path>) => encodeURIComponent(values[name]));
+  return fillPath(path, values);
 }

@@ -1,3 +1,4 @@
+import { fillPath, type NamesIn } from '#shared/addresses/fill-path';
 import type {
   AccountSetting,
   Call,
@@ -79,12 +80,6 @@ export const endpoints = {
   meetingHistoryLogin: { method: 'POST', path: '/meetings/v1/history-logins', scope: scopes.meetings },
 } as const satisfies Record<EndpointName, { method: 'GET' | 'PUT' | 'POST'; path: string; scope: Scope }>;
 
-type NamesIn<Path> = Path extends `${string}:${infer Rest}`
-  ? Rest extends `${infer Name}/${infer Below}`
-    ? Name | NamesIn<Below>
-    : Rest
-  : never;
-
 /** The values that an endpoint's path asks for, by name. */
 export type PathValuesOf<Name extends EndpointName> = Record<NamesIn<(typeof endpoints)[Name]['path']>, string>;
 
@@ -94,6 +89,5 @@ export type PathArgument<Name extends EndpointName> = [keyof PathValuesOf<Name>]
   : [values: PathValuesOf<Name>];
 
 export function endpointPath<Name extends EndpointName>(name: Name, ...[given]: PathArgument<Name>): string {
-  const values: Record<string, string> = given ?? {};
-  return endpoints[name].path.replace(/:(\w+)/g, (_, key) => encodeURIComponent(values[key] ?? ''));
+  return fillPath<string>(endpoints[name].path, given ?? {});
 }
