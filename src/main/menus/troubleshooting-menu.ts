@@ -4,7 +4,7 @@ import { translationService } from '../translation/translation-service';
 import type { AppWindow, AppWindowFactory } from '../window/app-window';
 
 export function getTroubleshootingMenuTemplate(mainWindow: AppWindow, windowFactory: AppWindowFactory): MenuItem[] {
-  let diagnosticWindow: AppWindow | undefined;
+  let internalsWindow: AppWindow | undefined;
   return [
     {
       label: translationService.translate('OPEN_DEVELOPER_TOOLS'),
@@ -19,10 +19,10 @@ export function getTroubleshootingMenuTemplate(mainWindow: AppWindow, windowFact
       label: translationService.translate('OPEN_WEBRTC_DIAGNOSTIC'),
       accelerator: 'CmdOrCtrl+Shift+Alt+Y',
       action() {
-        if (!diagnosticWindow || diagnosticWindow.isDestroyed) {
-          diagnosticWindow = openToolWindow(windowFactory, 'chrome://webrtc-internals');
+        if (!internalsWindow || internalsWindow.isDestroyed) {
+          internalsWindow = openToolWindow(windowFactory, 'chrome://webrtc-internals');
         }
-        diagnosticWindow.showAndFocus();
+        internalsWindow.showAndFocus();
       },
     },
   ];

@@ -22,9 +22,9 @@ const reconnectDelays = listOf(group({ attemptNumber: v.optional(amount), delay:
 const contactsApi = group({ apiVersion: text, apiUrl: text });
 const portalAuthConfig = group({ clientId: text, clientSecret: text, scopes: texts });
 
-/** The plugin blocks that have content, by the name of their entry. */
 const registryHive = v.picklist(['HKCU', 'HKLM'], 'HKCU or HKLM');
 
+/** The plugin blocks that have content, by the name of their entry. */
 export const pluginsSchema = group({
   plenova: group({
     authorityType: text,
