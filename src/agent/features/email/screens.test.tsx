@@ -8,6 +8,7 @@ import {
   availablePayload,
   emailActions,
   selectCurrentStatusName,
+  selectIsEmailBusy,
   selectIsEmailEnabled,
   selectMailId,
   selectReplyEmail,
@@ -148,4 +149,16 @@ test('an overdue e-mail is marked, resumed from the list and sent to a queue', a
   await press('Send and go available');
   await expect.poll(async () => (await held()).mails.at(-1)).toMatchObject({ state: 'waiting', priority: 'Priority5' });
   await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
+});
+
+test('a double click resumes a suspended e-mail once', async () => {
+  const agent = await startIdle();
+  await press(/^Assigned emails/, 'radio');
+  const resume = await find('button', /^Resume Replacement headset/);
+  // The second click comes before the screen changes.
+  agent.host.navigate.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  await userEvent.dblClick(resume);
+  await agent.expect(selectMailId).not.toBeNull();
+  await agent.expect(selectIsEmailBusy).toBe(false);
+  expect((await stage.center()).requests.filter((request) => request.endsWith('/resume'))).toHaveLength(1);
 });

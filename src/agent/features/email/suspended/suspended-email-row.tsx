@@ -6,6 +6,7 @@ import {
   selectCurrentStatusName,
   selectCustomStatusList,
   selectIsConnectionError,
+  selectIsEmailBusy,
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
@@ -25,7 +26,8 @@ const idleStatuses = [
 
 function selectCanResume(state: RootState): boolean {
   const resumable = [...idleStatuses, ...selectCustomStatusList(state).map(({ status }) => status)];
-  return resumable.includes(selectCurrentStatusName(state)) && !selectIsConnectionError(state);
+  const isFree = resumable.includes(selectCurrentStatusName(state)) && !selectIsEmailBusy(state);
+  return isFree && !selectIsConnectionError(state);
 }
 
 export function SuspendedEmailRow({ email, tabIndex }: { email: SuspendedEmail; tabIndex: number }) {
