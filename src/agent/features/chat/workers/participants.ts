@@ -22,7 +22,11 @@ export function* handleLeave({ payload: { chatId, username } }: ReturnType<typeo
   const chat = yield* select(selectChat, chatId);
   if (!chat) return;
   const participant = chat.participants?.find((known) => known.username === username);
-  if (!(yield* select(selectIsMultichatEnabled)) || participant?.participantType === 'Visitor') {
+  // Who takes part may not be known yet, or not at all; a new chat begins with the customer alone.
+  const isCustomer = participant
+    ? participant.participantType === 'Visitor'
+    : !chat.participants && chat.chatContent.isNewChat;
+  if (!(yield* select(selectIsMultichatEnabled)) || isCustomer) {
     yield* put(actions.customerLeftChat({ chatId }));
   } else if (participant?.participantType === 'Agent') {
     const message = makeChatMessage('agentLeft', participant.displayName);

@@ -150,6 +150,16 @@ test('two colleagues are invited, one comes, writes and leaves; after the custom
   await agent.expect((state) => selectChat(state, chatId)?.chatContent.lastMessage?.isError).toBe(true);
 });
 
+test('a customer who leaves before the participants are known has left', async () => {
+  const { agent } = await startChatting(stage);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
+  await control('outage', { kind: '500', area: 'proxy' });
+  const { id: chatId = '' } = await control('queue-chat');
+  await agent.expect(selectChats).toHaveLength(1);
+  await control('customer-leaves');
+  await agent.expect((state) => selectChatUserLeftTime(state, chatId)).toBeDefined();
+});
+
 test('each chat is classified by its own settings, and the last one to close brings the chosen status', async () => {
   const { agent, arrive } = await startChatting(stage);
   const first = await arrive();
