@@ -1,5 +1,5 @@
 import type { Action } from '@reduxjs/toolkit';
-import { call, fork, takeEvery, takeLatest, takeLeading } from 'typed-redux-saga';
+import { call, delay, fork, takeEvery, takeLatest, takeLeading } from 'typed-redux-saga';
 import { appLogger } from '../model';
 
 /** Started once by the root worker, and ended with the session. */
@@ -29,6 +29,15 @@ export const every = watching(takeEvery);
 
 /** A new action cancels the worker that still runs. */
 export const latest = watching(takeLatest);
+
+const retryMs = 5000;
+
+/** What is loaded once at sign-in would otherwise be missing for the whole session. */
+export const loadAgainAfter = (failed: ActionCreator, load: () => Generator): Watcher =>
+  latest(failed, function* () {
+    yield* delay(retryMs);
+    yield* call(load);
+  });
 
 /** An action that comes while a worker runs is dropped. */
 export const leading = watching(takeLeading);

@@ -12,6 +12,7 @@ import {
   selectAppConfig,
   selectAppConfigState,
   selectCurrentStatusName,
+  selectCustomStatusList,
   selectError,
   selectErrorType,
   selectIsBackendDown,
@@ -70,6 +71,20 @@ describe('signing in', () => {
     await agent
       .expect(({ authentication }) => authentication.mirrowAuthentication)
       .toMatchObject({ isLoading: false, isInError: true });
+  });
+
+  test('loads the settings and the custom statuses again when they fail at first', async () => {
+    const { fetch } = globalThis;
+    const failing = new Set(['/personal/settings/', '/activities/']);
+    const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+      const first = [...failing].find((path) => String(address).includes(path));
+      return first && failing.delete(first) ? new Response('{}', { status: 500 }) : fetch(address, request);
+    });
+    onTestFinished(() => network.mockRestore());
+    const agent = await startAgent(stage, { views: true });
+    await agent.expect(selectPersonalSettings).toMatchObject({ isCallRecordingEnabled: true });
+    await agent.expect(selectCustomStatusList).not.toEqual([]);
+    expect(failing.size).toBe(0);
   });
 
   test('says so when the configuration does not load, and loads it again', async () => {

@@ -6,6 +6,8 @@ import {
   errorActions,
   every,
   latest,
+  loadAgainAfter,
+  personalSettingsActions,
   registrationActions,
   soapSessionActions,
 } from '../../state';
@@ -20,6 +22,7 @@ export const sessionWatchers = (hubHandlers: readonly HubHandlers[]) => [
   every(registrationActions.setRegistrationRequested, registerPhone),
   latest(registrationActions.setRegistrationSucceeded, phonebookLooper),
   every(registrationActions.setRegistrationSucceeded, getPersonalSettings),
+  loadAgainAfter(personalSettingsActions.setPersonalSettingsFailed, getPersonalSettings),
   every(registrationActions.setRegistrationSucceeded, announceSession),
   every(authenticationActions.setMirrowAuthenticationRequested, createMirrowSession),
   every(authenticationActions.setMirrowAuthenticationSucceeded, () => finishMirrowSignIn(hubHandlers)),

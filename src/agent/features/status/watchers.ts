@@ -5,6 +5,7 @@ import {
   customStatusesActions,
   every,
   latest,
+  loadAgainAfter,
   queuesActions,
   setAvailable,
 } from '../../state';
@@ -18,6 +19,7 @@ import { onStatusTick, watchAgentStatusTimer } from './timer';
 export const statusWatchers = [
   every(agentStatusActions.agentStatusTick, onStatusTick),
   every(customStatusesActions.customStatusRequested, fetchActivities),
+  loadAgainAfter(customStatusesActions.customStatusFailed, fetchActivities),
   always(agentStatusSender),
   every(agentStatusActions.setAgentStatus, cleanUpAfterStatusChange),
   latest(agentStatusActions.setAgentStatus, queryHostPresence),
