@@ -1,6 +1,7 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put } from 'typed-redux-saga';
 import { TransferDataApi } from '../../backend';
+import { showToastMessage } from '../../host';
 import { type CallDirection, requireSessionId } from '../../model';
 import { callTransferActions as actions, type TransferData } from '../../state';
 import { transferLog } from './transfer-log';
@@ -28,6 +29,7 @@ const saving = (direction: CallDirection, name: 'Inbound' | 'Outbound') =>
     } catch (error) {
       transferLog.error(`Error in save${name}TransferData`, error);
       yield* put(actions[`set${name}DataSaveFailed`]());
+      yield* showToastMessage('transferInfoNotSaved', { type: 'red' });
     }
     yield* put(actions.clearTransferData());
   };

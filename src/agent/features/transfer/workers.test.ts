@@ -170,6 +170,18 @@ describe('the agent is told, and is back on the call', () => {
         agent.host.completeTransfer$.next(undefined);
       },
     ],
+    'when the information for the next agent is not saved': [
+      'inbound',
+      async (agent) => {
+        const { callId } = agent.select(selectFirstCaller);
+        const information = { callId, clientTransferInformationFieldDataList: [] };
+        await whileRefused(stage, async () => {
+          agent.dispatch(callTransferActions.setInboundDataSaveRequested(information));
+          await agent.expect(selectToast).toMatchObject({ text: expect.stringContaining('could not be saved') });
+        });
+        agent.host.cancelTransfer$.next(undefined);
+      },
+    ],
     'when an outbound call is refused its IVR': [
       'outbound',
       (agent) =>
