@@ -5,3 +5,4 @@ export * from './call-bar-state';
 export * from './desktop-notifications';
 export * from './navigation';
 export * from './toasts';
+export * from './web-page';

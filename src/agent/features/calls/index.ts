@@ -4,6 +4,5 @@ export { currentCall, isStillLive } from './current-call';
 export { reportRefusal, withSpinner } from './feedback';
 export { callHubEvents } from './hub-events';
 export { goToMonitoring, openClassificationRoute, routeBackToCall } from './routing';
-export { openWebPage } from './screen-pop';
 export { releaseUnseenParty, waitOutDroppedCall } from './second-call';
 export { callWatchers } from './watchers';

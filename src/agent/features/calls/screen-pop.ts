@@ -1,11 +1,5 @@
+import { openWebPage } from '../../host';
 import { callLog } from './call-log';
-
-/** Throws for anything but a web address. */
-export function openWebPage(address: string): void {
-  const url = new URL(address);
-  if (url.protocol !== 'https:' && url.protocol !== 'http:') throw new Error('Only http and https are opened');
-  window.open(url.href, '_blank', 'noopener,noreferrer');
-}
 
 export function openCrmPage(extraInfo: string): void {
   try {

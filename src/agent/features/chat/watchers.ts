@@ -32,7 +32,7 @@ export const chatWatchers = [
   every(actions.addChat, arrival.getChatContext),
   every(actions.setContactDetailsSucceeded, arrival.getChatHistory),
   every(actions.setContactDetailsSucceeded, arrival.getSmsHistory),
-  every(actions.setScreenPopSucceeded, arrival.openScreenPop),
+  every(actions.setScreenPopSucceeded, arrival.showScreenPop),
   every(actions.updateChatDuration, arrival.tickDuration),
 
   every(actions.messageReceivedToChat, notifyOfMessage),

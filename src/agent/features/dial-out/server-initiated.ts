@@ -1,7 +1,7 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, fork, put, select } from 'typed-redux-saga';
 import { DialoutApi } from '../../backend';
-import { IncomingInteractionKind, navigateTo, notifyIncomingCall, pushCallBarData } from '../../host';
+import { IncomingInteractionKind, navigateTo, notifyIncomingCall, openScreenPop, pushCallBarData } from '../../host';
 import { AgentRoute, requireSessionId, ServerInitiatedCallType } from '../../model';
 import {
   outboundActions as actions,
@@ -13,20 +13,12 @@ import {
   selectFirstCallId,
   selectFirstCallMode,
 } from '../../state';
-import { callLog, openWebPage, routeBackToCall } from '../calls';
+import { callLog, routeBackToCall } from '../calls';
 
 const noticeKinds: Partial<Record<ServerInitiatedCallType, IncomingInteractionKind>> = {
   ScheduledOutboundCall: IncomingInteractionKind.ScheduledDialoutCall,
   CallbackCall: IncomingInteractionKind.CallbackCall,
 };
-
-function openScreenPop(address: string): void {
-  try {
-    openWebPage(address);
-  } catch (error) {
-    callLog.error(`Error opening screen popup URL ${address}`, error);
-  }
-}
 
 function* showOffer(type: ServerInitiatedCallType | undefined) {
   const noticeKind = type && noticeKinds[type];
@@ -56,7 +48,7 @@ export function* getServerInitiatedDialoutInfo({ payload }: PayloadAction<Server
     yield* put(callStateActions.setIncomingServerInitiatedOutboundCallType(info?.type));
     if (modeSincePickUp) yield* put(callStateActions.setFirstCallMode(modeSincePickUp));
 
-    if (info?.screenPopUrl) openScreenPop(info.screenPopUrl);
+    if (info?.screenPopUrl) openScreenPop(info.screenPopUrl, 'Call Management');
     yield* modeSincePickUp ? routeBackToCall() : showOffer(info?.type);
   } catch (error) {
     callLog.error('Error in getServerInitiatedDialoutInfo', error);

@@ -1,7 +1,7 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, delay, put, select } from 'typed-redux-saga';
 import { ChatSessionApi } from '../../../backend';
-import { navigateTo } from '../../../host';
+import { navigateTo, openScreenPop } from '../../../host';
 import {
   AgentAvailability,
   AgentRoute,
@@ -73,16 +73,8 @@ export function* fetchScreenPopuInfo({ payload: { id: chatId } }: ChatAdded) {
   }
 }
 
-export function openScreenPop({ payload: { screenPop } }: ReturnType<typeof actions.setScreenPopSucceeded>): void {
-  if (!screenPop) return;
-  try {
-    const { protocol, href } = new URL(screenPop);
-    if (protocol !== 'http:' && protocol !== 'https:') throw new Error('Only web addresses are opened');
-    window.open(href, '_blank', 'noopener');
-  } catch (error) {
-    const message = `Error opening screen popup URL ${screenPop}`;
-    appLogger.error({ logContext: 'Chat Details', message, contents: error });
-  }
+export function showScreenPop({ payload: { screenPop } }: ReturnType<typeof actions.setScreenPopSucceeded>): void {
+  if (screenPop) openScreenPop(screenPop, 'Chat Details');
 }
 
 export function* getChatContext({ payload: { id: chatId } }: ChatAdded) {

@@ -72,7 +72,7 @@ test('only web addresses pop up, and without an opener', async () => {
   for (const screenPop of ['javascript:alert(1)', 'file:///etc/passwd', 'crm', 'https://crm.example/7'])
     await arrive({ screenPop });
   await expect.poll(() => agent.logged('error')).toHaveLength(3);
-  await expect.poll(() => open.mock.calls).toEqual([['https://crm.example/7', '_blank', 'noopener']]);
+  await expect.poll(() => open.mock.calls).toEqual([['https://crm.example/7', '_blank', 'noopener,noreferrer']]);
 });
 
 test('a burst of keys is one start and one stop of typing in each chat; a whisper goes as a whisper', async () => {

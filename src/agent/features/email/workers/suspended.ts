@@ -22,7 +22,7 @@ function* lastKnownQueueId(mailId: string) {
 }
 
 /** An e-mail that can't be read goes back to the list as it was. */
-function* takeBack(mailId: string, dueDate: string | null | undefined) {
+function* readResumedEmail(mailId: string, dueDate: string | null | undefined) {
   try {
     return yield* call(() => emailService.getResumedEmail(mailId));
   } catch (error) {
@@ -51,7 +51,7 @@ export function* resumeEmail(entityId: string) {
     yield* enterEmailView();
     const queueId = QueueId ?? (yield* lastKnownQueueId(incomingEmail?.mailId ?? entityId));
     yield* loadEmailClassification({ mailId: entityId, sessionId, queueId });
-    yield* put(emailActions.setActiveEmail(yield* takeBack(entityId, dueDateUtc)));
+    yield* put(emailActions.setActiveEmail(yield* readResumedEmail(entityId, dueDateUtc)));
   } catch (error) {
     yield* put(classificationActions.clearDispositionData());
     yield* reportEmailActionError({
