@@ -77,3 +77,11 @@ export class AppLogger {
 }
 
 export const appLogger = new AppLogger();
+
+export function logUnder(logContext: LogContext) {
+  return {
+    debug: (message: string, contents?: unknown) => appLogger.debug({ logContext, message, contents }),
+    info: (message: string, contents?: unknown) => appLogger.info({ logContext, message, contents }),
+    error: (message: string, contents?: unknown) => appLogger.error({ logContext, message, contents }),
+  };
+}

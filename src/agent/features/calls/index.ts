@@ -1,4 +1,4 @@
-export { callLog, logUnder } from './call-log';
+export { callLog } from './call-log';
 export { getAdditionalCallersInformation } from './caller-ids';
 export { currentCall, isStillLive } from './current-call';
 export { reportRefusal, withSpinner } from './feedback';

@@ -9,11 +9,8 @@ import {
   selectIsConferenceSelecting,
   selectIsStartingConference,
 } from '../../state';
-import { logUnder } from '../calls';
-import { loadCallDestinations, setCallerIds } from '../destinations';
+import { destinationsLog, loadCallDestinations, setCallerIds } from '../destinations';
 import { conferenceLog } from './conference-log';
-
-const destinationsLog = logUnder('Destinations');
 
 function* filterActiveConferenceParticipants() {
   const caller = yield* select(selectFirstCaller);

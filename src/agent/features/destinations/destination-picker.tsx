@@ -27,7 +27,7 @@ import { ContactDestinationPanel } from './confirmation/contact-panel';
 import { numbersOf } from './confirmation/number-picker';
 import { DestinationList } from './list/destination-list';
 import { DestinationSearchAndFilter } from './list/search-and-filter';
-import { logInfo } from './log';
+import { destinationsLog } from './log';
 import { destinationFiltersForContext, type PickerContext } from './picker-context';
 
 const columns = css({ [`@media (max-width: ${NARROW_WINDOW_WIDTH}px)`]: { gridTemplateRows: 'minmax(0, 1fr) auto' } });
@@ -63,19 +63,19 @@ export function DestinationPicker({ context, type, performAction }: DestinationP
 
   function routeDestinationChoice(destination: Destination) {
     if (isCompanyOrContactCenterDestination(destination) || isAgentDestination(destination)) {
-      logInfo(isAgentDestination(destination) ? 'Selected agent' : 'Selected contact', destination);
+      destinationsLog.info(isAgentDestination(destination) ? 'Selected agent' : 'Selected contact', destination);
       dispatch(actions.setSelected(selectionOf(destination)));
     } else if (isQueueDestination(destination) || isIvrDestination(destination)) {
-      logInfo(isQueueDestination(destination) ? 'Selected queue' : 'Selected IVR', destination);
+      destinationsLog.info(isQueueDestination(destination) ? 'Selected queue' : 'Selected IVR', destination);
       dispatch(actions.setSelectedAutomatedDestination(destination));
     } else {
-      logInfo(`Selected ${destination.destinationType ?? ''}`, destination);
+      destinationsLog.info(`Selected ${destination.destinationType ?? ''}`, destination);
       performAction(destination);
     }
   }
 
   function changeContact() {
-    logInfo('Changing destination');
+    destinationsLog.info('Changing destination');
     dispatch(actions.resetSelected());
   }
 

@@ -5,6 +5,7 @@ export { DestinationPicker } from './destination-picker';
 export { DestinationAvatar } from './item/avatar';
 export { DestinationItem } from './item/destination-item';
 export { PresenceBadge } from './item/presence-badge';
+export { destinationsLog } from './log';
 export {
   addPhonebookToDestinations,
   fetchAgents,

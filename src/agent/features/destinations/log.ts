@@ -1,6 +1,3 @@
-import { appLogger } from '../../model';
+import { logUnder } from '../../model';
 
-const logContext = 'Destinations';
-
-export const logInfo = (message: string, contents?: unknown) => appLogger.info({ logContext, message, contents });
-export const logError = (message: string, contents: unknown) => appLogger.error({ logContext, message, contents });
+export const destinationsLog = logUnder('Destinations');

@@ -15,7 +15,7 @@ import {
   selectSelectedAutomatedDestination,
   selectSelectedDestination,
 } from '../../state';
-import { logError, logInfo } from './log';
+import { destinationsLog } from './log';
 import { matchDestination, searchWordsOf } from './matching';
 
 function ofType(destinations: Destination[], type: DestinationFilterType): Destination[] {
@@ -29,9 +29,9 @@ export function* applyTypeFilter() {
     yield* put(actions.setIsFiltering(true));
     const type = yield* select(selectDestinationFilterType);
     yield* put(actions.setFilteredDestinations(ofType(yield* select(selectDestinations), type)));
-    logInfo('applyTypeFilter filtered destinations by type', { type });
+    destinationsLog.info('applyTypeFilter filtered destinations by type', { type });
   } catch (error) {
-    logError('Error in applyTypeFilter', error);
+    destinationsLog.error('Error in applyTypeFilter', error);
   } finally {
     yield* put(actions.setIsFiltering(false));
   }
@@ -55,12 +55,12 @@ export function* handleDestinationsChange() {
     if (yield* select(selectIsSearching)) {
       yield* put(actions.setSearchTextMatches(yield* select(findMatches)));
       const searchText = yield* select(selectDestinationSearchText);
-      logInfo('handleDestinationsChange filtered destinations by search text', { searchText });
+      destinationsLog.info('handleDestinationsChange filtered destinations by search text', { searchText });
     } else if (Object.keys(yield* select(selectSearchTextMatches)).length > 0) {
       yield* put(actions.setSearchTextMatches({}));
     }
   } catch (error) {
-    logError('Error in handleDestinationsChange', error);
+    destinationsLog.error('Error in handleDestinationsChange', error);
   }
 }
 
@@ -69,6 +69,6 @@ export function* changeDestination() {
     const choice = (yield* select(selectSelectedDestination)) ?? (yield* select(selectSelectedAutomatedDestination));
     if (!choice) yield* put(actions.clearDestinationsFilterState());
   } catch (error) {
-    logError('Error in changeDestination', error);
+    destinationsLog.error('Error in changeDestination', error);
   }
 }

@@ -8,7 +8,7 @@ import {
   selectKessaInterop,
   selectPhonebook,
 } from '../../state';
-import { logError, logInfo } from './log';
+import { destinationsLog } from './log';
 
 const markTransferInError = () => put(callTransferActions.setIsCallTransferInError(true));
 
@@ -18,23 +18,25 @@ export function* addPhonebookToDestinations() {
     if ((yield* select(selectPhonebook)).isLoading)
       yield* take([actions.setPhoneBookSucceeded.type, actions.setPhoneBookFailed.type]);
     yield* put(actions.mergeDestinations({ destinations: (yield* select(selectPhonebook)).value }));
-    logInfo('Adding phonebook contacts to destinations list');
+    destinationsLog.info('Adding phonebook contacts to destinations list');
   } catch (error) {
-    logError('Error in phonebook contacts to destinations list', error);
+    destinationsLog.error('Error in phonebook contacts to destinations list', error);
     yield* markTransferInError();
   }
 }
 
 export function* fetchAgents() {
   try {
-    logInfo('Fetching agents');
+    destinationsLog.info('Fetching agents');
     yield* put(actions.setAgentsRequested());
     const { agents, destinations } = yield* call(CallControlApi.getAvailableAgents, requireSessionId());
     yield* put(actions.setAgentsSucceeded(agents));
     yield* put(actions.mergeDestinations({ destinations }));
-    logInfo('fetchAgents successfully fetched agents and add agents.destinations to the destinations list');
+    destinationsLog.info(
+      'fetchAgents successfully fetched agents and add agents.destinations to the destinations list',
+    );
   } catch (error) {
-    logError('Error in fetchAgents', error);
+    destinationsLog.error('Error in fetchAgents', error);
     yield* put(actions.setAgentsFailed());
     yield* markTransferInError();
   }
@@ -42,14 +44,14 @@ export function* fetchAgents() {
 
 export function* fetchSecondLevelIvrs() {
   try {
-    logInfo('Fetching IVRs');
+    destinationsLog.info('Fetching IVRs');
     yield* put(actions.setSecondLevelIvrsRequested());
     const { destinations } = yield* call(CallControlApi.getSecondLevelIvrs, requireSessionId());
     yield* put(actions.setSecondLevelIvrsSucceeded(destinations));
     yield* put(actions.mergeDestinations({ destinations }));
-    logInfo('Adding IVRs to destination');
+    destinationsLog.info('Adding IVRs to destination');
   } catch (error) {
-    logError('Error in fetchSecondLevelIvrs', error);
+    destinationsLog.error('Error in fetchSecondLevelIvrs', error);
     yield* put(actions.setSecondLevelIvrsFailed());
     yield* markTransferInError();
   }
@@ -57,21 +59,21 @@ export function* fetchSecondLevelIvrs() {
 
 export function* fetchQueues() {
   try {
-    logInfo('Fetching queues');
+    destinationsLog.info('Fetching queues');
     yield* put(actions.setQueuesDirectoryRequested());
     const { destinations } = yield* call(QueuesApi.get, requireSessionId());
     yield* put(actions.setQueuesDirectorySucceeded(destinations));
     const voiceQueues = destinations.filter(({ queueType }) => queueType === 'Voice');
     yield* put(actions.mergeDestinations({ destinations: voiceQueues }));
-    logInfo('Queues added to destinations');
+    destinationsLog.info('Queues added to destinations');
   } catch (error) {
-    logError('Error in fetchQueues', error);
+    destinationsLog.error('Error in fetchQueues', error);
     yield* put(actions.setQueuesDirectoryFailed());
   }
 }
 
 export function* requestHostContacts() {
-  logInfo('Fetching Mirrow contacts');
+  destinationsLog.info('Fetching Mirrow contacts');
   yield* put(actions.setMirrowContactsRequested());
 }
 
@@ -80,7 +82,7 @@ export function* getMirrowContacts() {
     const host = yield* select(selectKessaInterop);
     yield* put(actions.setMirrowContactsSucceeded({ contacts: host.getContacts(), isUpdate: false }));
   } catch (error) {
-    logError('Error in getMirrowContacts', error);
+    destinationsLog.error('Error in getMirrowContacts', error);
     yield* put(actions.setMirrowContactsFailed());
     yield* markTransferInError();
   }

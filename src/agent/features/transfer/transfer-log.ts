@@ -1,3 +1,3 @@
-import { logUnder } from '../calls';
+import { logUnder } from '../../model';
 
 export const transferLog = logUnder('Call Transfer');

@@ -1,7 +1,7 @@
 import { call, put, select } from 'typed-redux-saga';
 import { ForwardApi } from '../../backend';
 import { pushCallBarState } from '../../host';
-import { CallMode, requireSessionId } from '../../model';
+import { CallMode, logUnder, requireSessionId } from '../../model';
 import {
   callForwardActions as actions,
   callStateActions,
@@ -15,7 +15,7 @@ import {
   selectTransferConferenceCallerId,
   selectTransferStatusMode,
 } from '../../state';
-import { callLog, currentCall, logUnder, releaseUnseenParty, waitOutDroppedCall } from '../calls';
+import { callLog, currentCall, releaseUnseenParty, waitOutDroppedCall } from '../calls';
 import { transferLog } from './transfer-log';
 
 const conferenceLog = logUnder('Call Conference');
