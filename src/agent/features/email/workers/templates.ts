@@ -1,7 +1,8 @@
 import { call, put, select } from 'typed-redux-saga';
 import { emailService } from '../../../backend';
 import { appLogger } from '../../../model';
-import { emailActions, selectIsEmailTemplatesEnabled, selectTemplateContent } from '../../../state';
+import { emailActions, type RootState, selectIsEmailTemplatesEnabled, selectTemplateContent } from '../../../state';
+import { forward, newEmail, reply } from './draft-kinds';
 import { logFailure, reportEmailActionError } from './reports';
 
 export function* loadEmailTemplates(mailId: string) {
@@ -18,13 +19,19 @@ export function* loadEmailTemplates(mailId: string) {
   }
 }
 
+const selectOpenDraftId = (state: RootState) =>
+  [reply, forward, newEmail].map((kind) => kind.select(state).draftId).find(Boolean);
+
 export function* insertTemplate(id: string) {
+  const draftId = yield* select(selectOpenDraftId);
   try {
     let content = yield* select(selectTemplateContent, id);
     if (!content) {
       content = yield* call(emailService.getEmailTemplateContent, id);
       yield* put(emailActions.setEditorTemplateContent({ id, content }));
     }
+    // The agent may have discarded or sent that draft, and be writing to somebody else.
+    if ((yield* select(selectOpenDraftId)) !== draftId) return;
     yield* put(emailActions.setEmailEditorInsertedContent({ entityId: id, content }));
   } catch (error) {
     logFailure(error);

@@ -232,6 +232,17 @@ describe('a draft', () => {
   });
 });
 
+test('a signature that comes when its draft is gone stays out of the next draft', async () => {
+  const agent = await withReply();
+  const [{ id } = { id: '' }] = agent.select(selectEmailEditor).signatures;
+  await outage('email-queries', 'slow');
+  agent.dispatch(actions.templateContentRequested(id));
+  await agent.run(actions.setEmailReplyDiscarding(agent.start));
+  await outage('email-queries', 'off');
+  await agent.expect((state) => selectEmailEditor(state).templateContent[id]).toBeDefined();
+  expect(agent.select(selectEmailEditor).insertedContent).toBeUndefined();
+});
+
 describe('a file', () => {
   test('that the storage or the service refuses has failed; one too large is taken off the list', async () => {
     const agent = await withReply();
