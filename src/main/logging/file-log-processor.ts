@@ -14,13 +14,27 @@ const logFileExpiresDays = 30;
 /** A record's further lines are indented, as those of a stack are already: no outside text can begin a record. */
 const lineBreaks = /[\n\v\f\r\u0085\u2028\u2029](?![\n\t ])/g;
 
+/** After a failure the file is left alone for so long, then opened anew: a full disk may have room again. */
+const pauseMs = 60_000;
+
 function reportFailure(error: unknown): void {
   console.error(CoreLoggerLabels.Logger, "The log file can't be written", error);
+}
+
+interface FileSettings {
+  dirname: string;
+  filename: string;
+  datePattern: string;
+  maxSize: string;
+  maxFiles: string;
+  auditFile: string;
 }
 
 /** Writes one file a day. A file that can't be written costs the log, never the application. */
 export class FileLogProcessor extends LogProcessor {
   private writer?: RotatingStream;
+  private reopen?: () => void;
+  private failedAt?: number;
   private rotationHandler?: () => void;
 
   initialize(folder: string, logKeepingTime: string): void {
@@ -32,10 +46,23 @@ export class FileLogProcessor extends LogProcessor {
       maxFiles: logKeepingTime,
       auditFile: join(folder, 'logger-audit-file.json'),
     };
+    this.reopen = () => this.open(settings);
+    this.reopen();
+    if (!this.writer) return;
+
+    this.system('Logger was initialized', settings);
+    removeOldLogs(folder, logFileExpiresDays).then(
+      (result) => this.system('Old logs removed successfully', result),
+      (error: Error) => this.system('Old logs removal failed with error', error.message),
+    );
+  }
+
+  private open(settings: FileSettings): void {
+    this.failedAt = undefined;
     try {
       // A writer that opens with its audit reads its own path as a pattern, and throws in a folder such as "c++".
       this.writer = rotator.getStream({
-        filename: join(folder, settings.filename),
+        filename: join(settings.dirname, settings.filename),
         frequency: 'custom',
         date_format: settings.datePattern,
         size: settings.maxSize,
@@ -43,20 +70,19 @@ export class FileLogProcessor extends LogProcessor {
         verbose: false,
         file_options: { flags: 'a' },
       });
-      this.writer.auditLog = readAudit(settings.auditFile, logKeepingTime);
+      this.writer.auditLog = readAudit(settings.auditFile, settings.maxFiles);
     } catch (error) {
-      reportFailure(error);
+      this.failed(error);
       return;
     }
     // The writer doesn't pass on the errors of its file, such as a full disk: unheard, they would end the process.
-    this.writer.on('error', reportFailure);
+    this.writer.on('error', (error) => this.failed(error));
     this.writer.on('rotate', () => this.rotationHandler?.());
+  }
 
-    this.system('Logger was initialized', settings);
-    removeOldLogs(folder, logFileExpiresDays).then(
-      (result) => this.system('Old logs removed successfully', result),
-      (error: Error) => this.system('Old logs removal failed with error', error.message),
-    );
+  private failed(error: unknown): void {
+    this.failedAt = Date.now();
+    reportFailure(error);
   }
 
   setRotationHandler(handler: () => void): void {
@@ -85,6 +111,7 @@ export class FileLogProcessor extends LogProcessor {
 
   private writeLine(level: LogSeverityLevel, ...fields: string[]): void {
     const line = [new Date().toISOString(), LogSeverityLevel[level], ...fields].join('; ').replace(lineBreaks, '$&\t');
+    if (this.writer && this.failedAt && Date.now() - this.failedAt >= pauseMs) this.reopen?.();
     try {
       this.writer?.write(`${line}${EOL}`);
     } catch (error) {

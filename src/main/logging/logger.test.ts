@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app, page } from '../testing/fake-shell';
@@ -141,4 +141,16 @@ test.each([
   logger.info('still here');
   await logger.dispose();
   expect(console.info).toHaveBeenCalledWith('[Main process]', 'still here');
+});
+
+test('writes on when a full disk has room again', async () => {
+  mkdirSync(app.folder('logs'));
+  symlinkSync('/dev/full', logPath('log-2030-03-10.csv'));
+  const logger = start();
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled(), 20_000);
+  rmSync(logPath('log-2030-03-10.csv'));
+  vi.setSystemTime('2030-03-10T12:02');
+  logger.info('room again');
+  await logger.dispose();
+  expect(read()).toContain('room again');
 });
