@@ -17,6 +17,7 @@ import { refuseDownloads } from '../session/downloads';
 import { runningSession } from '../session/session';
 import type { MouseAction } from '../windows/window-state';
 import { Closing } from './closing';
+import { keepAwake } from './keep-awake';
 import { aborted } from './load-errors';
 import { incoming } from './messages';
 import { Navigation } from './navigation';
@@ -203,6 +204,12 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
 
   popupMenu(items: readonly MenuItem[]): void {
     this.menus.popUp(items);
+  }
+
+  /** Its window has left the screen. */
+  concealed(): void {
+    const { window } = this.host;
+    this.attached.then((target) => keepAwake(target, () => !window.visible || window.minimized)).catch(unlessClosed);
   }
 
   /** Holds until the document is replaced. */

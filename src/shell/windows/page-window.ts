@@ -38,6 +38,8 @@ function changedBounds(bounds: Rectangle, changes: Partial<Rectangle>, minimum: 
   };
 }
 
+const isOnScreen = ({ visible, minimized }: WindowState) => visible && !minimized;
+
 function initialState(options: WindowOptions, appId: string, workArea: Rectangle): WindowState {
   const minimumSize = { width: options.minWidth ?? 0, height: options.minHeight ?? 0 };
   const sized = changedBounds({ x: 0, y: 0, width: 800, height: 600 }, options, minimumSize);
@@ -97,6 +99,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     const { browser, displays, fullScreenMaximizes } = surroundings;
     this.model = new WindowModel(initialState(options, appId, displays.primary.workArea), (from, to) => {
       if (to.focused && !from.focused) this.focusedAt = performance.now();
+      if (isOnScreen(from) && !isOnScreen(to)) this.page.concealed();
       if (this.hasGrips(from) !== this.hasGrips(to)) this.page.showResizeGrips(this.hasGrips(to));
       for (const event of eventsBetween(from, to, fullScreenMaximizes)) if (!this.destroyed) this.raise(event);
     });
