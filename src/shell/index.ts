@@ -51,8 +51,8 @@ export const app: Application = new ShellApplication(
     switches: sessionSwitches,
     async start(browser, x) {
       const displays = shellDesktop.screens;
-      await Promise.all([startSession(browser, app, displays, tests), shellDesktop.start(browser.control, x)]);
       const opener = new WindowOpener(browser, x, displays);
+      await Promise.all([startSession(browser, app, displays, tests), shellDesktop.start(browser.control, x)]);
       windowList.start({ browser, opener, displays, fullScreenMaximizes: app.platform === 'win32' });
     },
   },

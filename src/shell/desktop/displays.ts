@@ -29,8 +29,6 @@ export class Displays {
   all: Display[] = [];
   /** Device pixels to one of ours. X11 has one scale for all displays. */
   scale = 1;
-  /** Of the primary display, whatever a test pretends. */
-  realWorkArea: Rectangle = { x: 0, y: 0, width: 0, height: 0 };
   private pretending = false;
 
   constructor(private readonly events: Emitter<DesktopEvents>) {}
@@ -76,7 +74,6 @@ export class Displays {
     // While the only monitor is unplugged, the last one known stands in.
     if (!primary) return;
     if (screen) this.scale = scaleOf(screen, infos);
-    this.realWorkArea = rectangleOf(primary.workArea);
     if (this.pretending) return;
     this.replace(infos.map(({ id, bounds, workArea }) => toDisplay(id, rectangleOf(bounds), rectangleOf(workArea))));
   }

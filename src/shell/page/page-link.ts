@@ -74,6 +74,8 @@ export class PageLink {
     const scripts = injectedScripts(settings, bridgeScript);
     await Promise.all([
       target.send('Runtime.enable'),
+      // The browser now sends us each console line too, and would spend most of that time on collecting its stack.
+      target.send('Runtime.setMaxCallStackSizeToCapture', { size: 0 }),
       target.send('Runtime.addBinding', { name: bindingName, executionContextName: worldName }),
       ...scripts.map((script) => target.send('Page.addScriptToEvaluateOnNewDocument', script)),
     ]);

@@ -329,7 +329,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   private async open(): Promise<string> {
     const { connection } = this.surroundings.browser;
     const { opener } = this.surroundings;
-    const { native, targetId, redrawIcon } = await opener.open(this.state.bounds, this.options.icon, {
+    const { native, targetId, redrawIcon } = await opener.open(this.options.icon, {
       hinted: () => this.model.hint(),
       mouse: (action) => this.page.dispatchMouse(action),
     });

@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import type { Size } from '../api/geometry';
 import type { Browser } from '../browser/browser';
 import { nextTarget } from '../browser/control-extension';
 import type { Displays } from '../desktop/displays';
@@ -19,6 +18,8 @@ interface OpenedWindow {
 /** Makes blank native windows, which stay hidden until a state is applied to them. */
 export class WindowOpener {
   private readonly headlessFocus: HeadlessFocus = {};
+  /** The first window comes unasked, so that its page's process starts while the application prepares what to show. */
+  private first?: ReturnType<typeof this.openBlank>;
   /** One at a time: a new X window doesn't tell which request it answers. */
   private latest: Promise<unknown> = Promise.resolve();
 
@@ -26,34 +27,39 @@ export class WindowOpener {
     private readonly browser: Browser,
     private readonly x: XServer | undefined,
     private readonly displays: Displays,
-  ) {}
+  ) {
+    this.first = this.openBlank();
+  }
 
-  open(size: Size, icon: string | undefined, listener: NativeListener): Promise<OpenedWindow> {
-    const opened = this.latest.then(async () => {
-      const { x, displays } = this;
-      const { connection, control } = this.browser;
-      const open = () => this.openPopup(size);
-      const { result, id } = x ? await catchWindow(x, `crx_${control.id}`, open) : { result: await open(), id: 0 };
-      const native =
-        x && id
-          ? new XWindow(x, id, () => displays.scale, listener)
-          : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, listener.hinted);
-      const redrawIcon =
-        icon && native instanceof XWindow ? showWindowIcon(control, icon, (words) => native.setIcon(words)) : undefined;
-      return { native, targetId: result.targetId, redrawIcon };
-    });
+  async open(icon: string | undefined, listener: NativeListener): Promise<OpenedWindow> {
+    const { x, displays } = this;
+    const { connection, control } = this.browser;
+    const blank = this.first ?? this.openBlank();
+    this.first = undefined;
+    const { result, id } = await blank;
+    const native =
+      x && id
+        ? new XWindow(x, id, () => displays.scale, listener)
+        : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, listener.hinted);
+    const redrawIcon =
+      icon && native instanceof XWindow ? showWindowIcon(control, icon, (words) => native.setIcon(words)) : undefined;
+    return { native, targetId: result.targetId, redrawIcon };
+  }
+
+  private openBlank() {
+    const { x, browser } = this;
+    const open = () => this.openPopup();
+    const opened = this.latest.then(async () =>
+      x ? catchWindow(x, `crx_${browser.control.id}`, open) : { result: await open(), id: undefined },
+    );
     this.latest = opened.catch(() => {});
     return opened;
   }
 
-  private async openPopup(size: Size): Promise<{ windowId: number; targetId: string }> {
+  private async openPopup(): Promise<{ windowId: number; targetId: string }> {
     const { connection, control } = this.browser;
-    // The browser refuses a new window that isn't mostly on a screen.
-    const { x: left, y: top, ...room } = this.displays.realWorkArea;
-    const width = Math.min(size.width, room.width);
-    const height = Math.min(size.height, room.height);
     const url = `about:blank#${randomUUID()}`;
-    const options = { type: 'popup', url, left, top, width, height, focused: false };
+    const options = { type: 'popup', url, state: 'normal', focused: false };
     const [targetId, windowId] = await Promise.all([
       nextTarget(connection.browser, (target) => target.url === url),
       control.evaluate<number>(`chrome.windows.create(${JSON.stringify(options)}).then(({ id }) => id)`),
