@@ -81,6 +81,27 @@ test('messages wait for the page, and keep their order across reloads', async ()
   expect(counted).toEqual([...Array(sent).keys()]);
 });
 
+test('a message arrives while its page still works, also when another went before it', async () => {
+  const { main, inPage, heard } = await start();
+  const site = await serve(async (request, response) => {
+    response.writeHead(200, html);
+    const arrived = () => expect.poll(heard).toContainEqual(['note', 'second']);
+    response.end(request.url === '/wait' ? await arrived().then(() => 'arrived', String) : '');
+  });
+  await main(({ page }, address) => page.load(address), site);
+
+  const answer = await inPage(() => {
+    api.send('note', 'first');
+    api.send('note', 'second');
+    const request = new XMLHttpRequest();
+    request.open('GET', '/wait', false);
+    request.send();
+    return request.responseText;
+  });
+
+  expect(answer).toBe('arrived');
+});
+
 test('the reply to a document that is gone reaches no other', async () => {
   const { main } = await start();
 

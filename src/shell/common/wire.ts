@@ -35,9 +35,9 @@ export interface PaintedRectangle {
   height: number;
 }
 
-/** What a canvas shows inside a box. In device pixels of the window, each as [x, y, width, height]. */
+/** What a canvas shows inside some boxes. In device pixels of the window, each as [x, y, width, height]. */
 export interface CanvasPixels {
-  box: number[];
+  boxes: number[][];
   runs: number[][];
 }
 

@@ -7,6 +7,12 @@ const kinds = { visible: 0, input: 2 } as const;
 /** A request's length has 16 bits. */
 const rectanglesPerRequest = 32_000;
 
+function* inRequests(rectangles: number[][]): Generator<number[][]> {
+  for (let start = 0; start < rectangles.length; start += rectanglesPerRequest) {
+    yield rectangles.slice(start, start + rectanglesPerRequest);
+  }
+}
+
 /** Cuts a window to the boxes that its page paints and to the pixels of its canvas. All in device pixels. */
 export class WindowShape {
   private parts: number[][] = [];
@@ -25,11 +31,9 @@ export class WindowShape {
 
   changeCanvas(changes: CanvasPixels[]): void {
     this.stores ??= { canvas: this.createStore(), sum: this.createStore() };
-    for (const { box, runs } of changes) {
-      this.change(this.stores.canvas, 'subtract', [box]);
-      for (let start = 0; start < runs.length; start += rectanglesPerRequest) {
-        this.change(this.stores.canvas, 'unite', runs.slice(start, start + rectanglesPerRequest));
-      }
+    for (const { boxes, runs } of changes) {
+      for (const some of inRequests(boxes)) this.change(this.stores.canvas, 'subtract', some);
+      for (const some of inRequests(runs)) this.change(this.stores.canvas, 'unite', some);
     }
     this.cut();
   }

@@ -72,6 +72,8 @@ export class XWindow implements NativeWindow {
       await x.windowManagerDone();
       if (this.isDisposed) return;
       x.client.ChangeWindowAttributes(id, { overrideRedirect: state.overlay ? 1 : 0 });
+      // Or the server fills what is newly cut out with the browser's background, until the page's next frame.
+      if (state.shape) x.client.ChangeWindowAttributes(id, { backgroundPixmap: 0 });
     }
     const before = this.applied;
     this.applied = state;

@@ -75,7 +75,10 @@ declare module 'x11' {
       planes: number,
       reply: Reply<{ data: Buffer }>,
     ): void;
-    ChangeWindowAttributes(window: number, values: { eventMask?: number; overrideRedirect?: 0 | 1 }): void;
+    ChangeWindowAttributes(
+      window: number,
+      values: { eventMask?: number; overrideRedirect?: 0 | 1; backgroundPixmap?: 0 },
+    ): void;
     MapWindow(window: number): void;
     UnmapWindow(window: number): void;
     RaiseWindow(window: number): void;

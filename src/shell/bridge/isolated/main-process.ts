@@ -18,29 +18,34 @@ export interface MainProcess {
   on<Type extends Command['type']>(type: Type, handler: (command: Extract<Command, { type: Type }>) => unknown): void;
 }
 
+/** Of one task. More than a few log entries and the message that they announce. */
+const sentSingly = 20;
+
 export function connect({ queryUrl, querySecret }: IsolatedSettings): MainProcess {
   const handlers = new Map<string, (command: never) => unknown>();
   Reflect.set(window, receiverName, (batch: string) =>
     (JSON.parse(batch) as Command[]).map((command) => handlers.get(command.type)?.(command as never)).at(-1),
   );
 
-  // The first signal of a task goes at once, and those that follow it go together.
-  let following: (FrameSignal | PageSignal)[] | undefined;
+  // A task's first signals go at once, since it may still work for long. A burst's others go together.
+  let ofThisTask = 0;
+  let waiting: (FrameSignal | PageSignal)[] = [];
   const postNow = (signals: unknown[]) => Reflect.get(window, bindingName)(JSON.stringify(signals));
   function flush(): void {
-    if (following?.length) postNow(following);
-    following = undefined;
+    if (waiting.length > 0) postNow(waiting);
+    waiting = [];
+  }
+  function endTask(): void {
+    flush();
+    ofThisTask = 0;
   }
 
   return {
     post(signal) {
-      if (following) {
-        following.push(signal);
-        return;
-      }
-      postNow([signal]);
-      following = [];
-      queueMicrotask(flush);
+      if (ofThisTask === 0) queueMicrotask(endTask);
+      ofThisTask++;
+      if (ofThisTask > sentSingly) waiting.push(signal);
+      else postNow([signal]);
     },
     flush,
     query(query) {
