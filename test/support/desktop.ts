@@ -24,6 +24,8 @@ export class TestDesktop {
     this.processes.push(server);
     const [number] = await once(server.stdio[3] as Readable, 'data');
     this.display = `:${String(number).trim()}`;
+    // On a busy machine a key that is pressed and released at once can last long enough to repeat.
+    await this.run('xset', 'r', 'off');
 
     // The window manager announces itself well before it listens; its start-up command runs once it does.
     const manager = spawn('openbox', ['--sm-disable', '--startup', 'echo ready'], {
