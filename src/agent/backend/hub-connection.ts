@@ -1,4 +1,4 @@
-import { type HubConnection, type HubProxy, hubConnection } from 'signalr-no-jquery';
+import { type HubConnection, type HubProxy, hubConnection, signalR } from 'signalr-no-jquery';
 import { type Acknowledgement, type HubName, hubNames } from '#shared/contact-center/hubs';
 import { type AppConfig, appLogger, SignalRConnectionStatus } from '../model';
 import { errorActions, getStore, selectSignalRStatus, signalRStatusActions } from '../state';
@@ -17,6 +17,13 @@ type Handler = (context: HubContext, ...args: unknown[]) => unknown;
 
 const logContext = 'SignalR';
 const soapPingIntervalMilliseconds = 180_000;
+
+/** Tells the backend that a connection has ended. The library's own request leaves its failure to the page, unhandled. */
+signalR.transports.webSockets.abort = ({ url, clientProtocol, token = '', data = '' }) => {
+  const query = { transport: 'webSockets', clientProtocol, connectionToken: token, connectionData: data };
+  const request = { method: 'POST', credentials: 'include', keepalive: true } as const;
+  fetch(`${url}/abort?${new URLSearchParams(query)}`, request).catch(() => {});
+};
 
 /** Owns the one connection to the agent, queue and chat hubs, and keeps the backend's session alive. */
 export class SignalRManager {

@@ -11,6 +11,10 @@ declare module 'signalr-no-jquery' {
   }
 
   export interface HubConnection {
+    url: string;
+    clientProtocol: string;
+    token?: string;
+    data?: string;
     createHubProxy(name: string): HubProxy;
     start(options: { transport: string[] }): Deferred;
     stop(isAsync?: boolean, notifyServer?: boolean): void;
@@ -22,4 +26,6 @@ declare module 'signalr-no-jquery' {
   }
 
   export function hubConnection(url: string): HubConnection;
+
+  export const signalR: { transports: { webSockets: { abort(connection: HubConnection): void } } };
 }

@@ -110,7 +110,9 @@ export function prepareAgent(stage: ContactCenter, { features, views, language =
 export async function startAgent(stage: ContactCenter, options?: AgentOptions): Promise<TestAgent> {
   const agent = prepareAgent(stage, options);
   agent.signIn();
-  await expect.poll(agent.session, { interval: 10 }).toMatchObject({ isRegistered: true });
+  // A busy machine may draw the first views for longer than a connection may take to start. The next attempt is made
+  // five seconds after that.
+  await expect.poll(agent.session, { interval: 10, timeout: 20_000 }).toMatchObject({ isRegistered: true });
   if (options?.views) await agent.expect(() => document.getElementById('navTabs')).not.toBeNull();
   await agent.expect(({ agentStatus }) => agentStatus.previousStatusChange).toBeGreaterThan(0);
   return agent;

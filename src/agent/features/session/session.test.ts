@@ -206,6 +206,14 @@ describe('the end of a session', () => {
     await expect.poll(agent.session).toBeUndefined();
   });
 
+  test('leaves no error to the page when the hubs cannot be told', async () => {
+    await startAgent(stage);
+    await outage('hubs', 'down');
+    // A rejection that nobody handles fails the run.
+    await clearSession();
+    await expect.poll(async () => (await stage.center()).requests).toContain('POST /hubs/signalr/abort');
+  });
+
   test('during the sign-in gives up the session that comes of it', async () => {
     await outage('proxy', 'slow');
     const agent = prepareAgent(stage);
