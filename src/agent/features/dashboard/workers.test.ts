@@ -1,47 +1,42 @@
 import { screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { QueueStatusRecord } from '#shared/contact-center/hubs';
 import { AgentStatus } from '../../model';
 import {
   dailyStatisticsActions,
   globalStatisticsActions,
-  queuesActions,
   selectCurrentStatusName,
   selectGlobalStatistics,
   selectQueues,
 } from '../../state';
-import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
+import { prepareAgent, startAgent, useContactCenter } from '../../testing/start-agent';
+import { dashboardHubEvents } from '.';
 
 const stage = useContactCenter();
 
 const sendQueues = (...args: unknown[]) => stage.service.control('hub-event', { arguments: JSON.stringify(args) });
 
-/** With no queues of its own, the service reports none over those that a test sends. */
-async function startWithoutQueues(): Promise<TestAgent> {
-  await stage.service.control('queues', { count: 0 });
-  const agent = await startAgent(stage);
-  await expect.poll(() => agent.actions.some(queuesActions.setQueues.match)).toBe(true);
-  return agent;
-}
-
-test('names the longest wait among the queues that exceed their limits, and keeps unchanged rows', async () => {
-  const agent = await startWithoutQueues();
+test('names the longest wait among the queues that exceed their limits, and keeps unchanged rows', () => {
+  // Not signed in: every few seconds the service reports its own queues.
+  const { store, select } = prepareAgent(stage);
+  const context = { store, sessionId: '', done: async () => {} };
+  const report = (...records: QueueStatusRecord[]) =>
+    dashboardHubEvents.QueueHub?.sendQueueStatus?.(context, records.length > 0 ? records : undefined);
   const sales = { Id: 1, Name: 'Sales', WaitTime: '40', QueueStatus: 'Default' };
   const billing = { Id: 2, Name: 'Billing', WaitTime: '90', QueueStatus: 'critical' };
-  await sendQueues([sales, billing, { Id: 3, Name: 'Mail', WaitTime: '500' }]);
-  await agent
-    .expect(({ queues }) => queues)
-    .toMatchObject({
-      totalQueues: { total: 3 },
-      queuesExceeding: { queuesExceeding: 2, longestWait: 90, longestWaitQueueName: 'Billing' },
-    });
+  report(sales, billing, { Id: 3, Name: 'Mail', WaitTime: '500' });
+  expect(select(({ queues }) => queues)).toMatchObject({
+    totalQueues: { total: 3 },
+    queuesExceeding: { queuesExceeding: 2, longestWait: 90, longestWaitQueueName: 'Billing' },
+  });
 
-  const [before] = agent.select(selectQueues);
-  await sendQueues([sales, { ...billing, Calls: 4 }]);
-  await agent.expect(selectQueues).toMatchObject([{ name: 'Sales' }, { interactions: 4 }]);
-  expect(agent.select(selectQueues)[0]).toBe(before);
+  const [before] = select(selectQueues);
+  report(sales, { ...billing, Calls: 4 });
+  expect(select(selectQueues)).toMatchObject([{ name: 'Sales' }, { interactions: 4 }]);
+  expect(select(selectQueues)[0]).toBe(before);
 
-  await sendQueues();
-  await agent.expect(({ queues }) => queues).toMatchObject({ queues: [], queuesExceeding: { longestWait: 0 } });
+  report();
+  expect(select(({ queues }) => queues)).toMatchObject({ queues: [], queuesExceeding: { longestWait: 0 } });
 });
 
 test('events of the wrong form stop nothing', async () => {
