@@ -18,14 +18,12 @@ export class TestDesktop {
   private readonly processes: ChildProcess[] = [];
 
   async start(): Promise<void> {
-    const server = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1600x1000x24', '-nolisten', 'tcp', '-noreset'], {
-      stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
-    });
+    // "-r": on a busy machine a key that is pressed and released at once can last long enough to repeat.
+    const options = ['-displayfd', '3', '-screen', '0', '1600x1000x24', '-nolisten', 'tcp', '-noreset', '-r'];
+    const server = spawn('Xvfb', options, { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
     this.processes.push(server);
     const [number] = await once(server.stdio[3] as Readable, 'data');
     this.display = `:${String(number).trim()}`;
-    // On a busy machine a key that is pressed and released at once can last long enough to repeat.
-    await this.run('xset', 'r', 'off');
 
     // The window manager announces itself well before it listens; its start-up command runs once it does.
     const manager = spawn('openbox', ['--sm-disable', '--startup', 'echo ready'], {
