@@ -44,11 +44,12 @@ test('an agent reads an e-mail that can do no harm, saves its files, and answers
   await button('Add signature').click();
   await host.getByRole('option').click();
   await host.getByText('Kind regards,').waitFor();
-  await host.setInputFiles('[data-qa="file-input"]', {
-    name: 'credit note.pdf',
-    mimeType: 'application/pdf',
-    buffer: Buffer.alloc(70_000),
-  });
+  const pdf = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(70_000) });
+  await host.setInputFiles('[data-qa="file-input"]', [pdf('credit note.pdf'), pdf('another.pdf')]);
+  await button('Delete attachment another.pdf').focus();
+  // Held, the key must not remove the next file too.
+  for (const _time of [1, 2]) await host.keyboard.down('Enter');
+  await host.keyboard.up('Enter');
   await host.locator('[data-qa="upload-attachment"]:not(:has([role="progressbar"]))').waitFor();
   expect((await accessibilityFaults(host)).filter((fault) => !fault.includes('nodeName'))).toEqual([]);
   await host.getByText('Kind regards,').click();
