@@ -83,9 +83,15 @@ async function converse(desk: Desk, id: string, pause: Pause) {
   await pause();
 }
 
+/** Looks for a moment: a line that fails before the agent's eyes is left so, and one sent again can fail again. */
 async function resendFailedLines(desk: Desk) {
   const resend = desk.button('Resend').first();
-  while (await resend.isVisible()) await resend.click();
+  const shows = () =>
+    resend.waitFor({ timeout: 200 }).then(
+      () => true,
+      () => false,
+    );
+  while (await shows()) await resend.click();
 }
 
 async function closeChat(desk: Desk, id: string, button: string, pause: Pause) {
