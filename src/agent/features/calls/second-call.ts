@@ -1,12 +1,11 @@
 import { call, delay, put, select } from 'typed-redux-saga';
 import { isRefusal } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
-import { callStateActions, selectCallState, selectFirstCallId, selectHasSecondCall } from '../../state';
+import { callStateActions, retryPauseMs, selectCallState, selectFirstCallId, selectHasSecondCall } from '../../state';
 import { callLog } from './call-log';
 import { isStillLive } from './current-call';
 
 const secondCallEndingMs = 3000;
-const longestPauseMs = 15_000;
 
 const choosingModes: (CallMode | undefined)[] = [
   CallMode.TransferSelecting,
@@ -35,6 +34,6 @@ export function* releaseUnseenParty(release: () => Promise<unknown>) {
       callLog.error('Error in releaseUnseenParty', error);
       if (isRefusal(error)) return;
     }
-    yield* delay(Math.min(1000 * attempt, longestPauseMs));
+    yield* delay(retryPauseMs(attempt));
   }
 }

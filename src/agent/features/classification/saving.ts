@@ -8,11 +8,10 @@ import {
   type ClosedClassification,
   errorActions,
   registrationActions,
+  retryPauseMs,
   selectError,
   selectIsConnectionError,
 } from '../../state';
-
-const longestPauseMs = 15_000;
 
 function send({ channel, id, ...saving }: ClosedClassification, keepalive?: boolean) {
   switch (channel) {
@@ -49,7 +48,7 @@ function* sendUntilTaken(closed: ClosedClassification) {
   let isReported = false;
   for (let attempt = 1; ; attempt++) {
     const { isLast } = yield* race({
-      isDue: delay(Math.min(1000 * attempt, longestPauseMs)),
+      isDue: delay(retryPauseMs(attempt)),
       isLast: take(registrationActions.unregisterAnnounced),
     });
     if (isLast) return void (yield* call(send, closed, true));

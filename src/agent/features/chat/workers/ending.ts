@@ -15,6 +15,7 @@ import {
   chatsActions as actions,
   agentStatusActions,
   type ChatEnding,
+  retryPauseMs,
   selectAgentInfo,
   selectChat,
   selectChatMessages,
@@ -24,7 +25,6 @@ import {
 import { postLine, selectUnsentIds, waitForEarlierLines } from './sending';
 
 const logContext = 'Chat Management';
-const longestPauseMs = 15_000;
 
 export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) {
   yield* put(actions.agentEndsChat(payload));
@@ -33,7 +33,7 @@ export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) 
 /** An agent who still has a chat at the backend gets no calls and no e-mails. What was said last goes first. */
 function* endAgain(chatId: string, userName: string | undefined, lostLines: ChatMessageItem[]) {
   for (let attempt = 1; ; attempt++) {
-    yield* delay(Math.min(1000 * attempt, longestPauseMs));
+    yield* delay(retryPauseMs(attempt));
     // A colleague may have invited the agent into the same chat.
     if (yield* select(selectChat, chatId)) return;
     try {

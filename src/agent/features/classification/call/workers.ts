@@ -13,6 +13,7 @@ import {
   classificationActions as actions,
   aiClassificationAgentNotesActions,
   type DispositionToSave,
+  retryPauseMs,
   selectClassificationCallId,
   selectClassificationSettingsForInteraction,
   selectFirstCaller,
@@ -29,14 +30,13 @@ import { getClassification } from '../settings';
 import { isRecentSummaryWanted } from './summary';
 
 const logContext = 'Classification';
-const longestPauseMs = 15_000;
 
 /** Asks until the settings come, as long as the agent has this call. */
 function* waitForSettings({ callId, queue: queueName }: Caller) {
   for (let attempt = 1; callId === (yield* select(selectFirstCallId)); attempt++) {
     const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName });
     if (settings || !callId) return settings;
-    yield* delay(Math.min(1000 * attempt, longestPauseMs));
+    yield* delay(retryPauseMs(attempt));
   }
   return undefined;
 }
