@@ -18,7 +18,7 @@ import { signInScreen, signInScreenWithTelemetry } from './host/sign-in-screen';
 import { logBurst } from './logging/burst';
 import { productStart } from './main-process/start';
 import { strokeToScreen } from './meetings/stroke';
-import { popupPaint } from './notifications/popup';
+import { popupPaint } from './popup/popup';
 import { idle } from './shell/idle';
 import { messageToMain } from './shell/message-to-main';
 import { messageToPage } from './shell/message-to-page';

@@ -2,7 +2,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { centerOf } from '../../test/support/contact-center';
 import { type Figure, sideBySide } from '../figure';
 import { startSignedIn } from '../host/product';
-import { watchPixel } from '../notifications/watch-pixel';
+import { watchPixel } from '../popup/watch-pixel';
 
 /** For the popup that was hidden last, and the agent's status, to come to rest. */
 const restMs = 1000;

@@ -4,7 +4,7 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import { localMeetingHost } from '#shared/service-api/local-service';
 import { type Figure, sideBySide } from '../figure';
 import { forkProduct } from '../host/product';
-import { watchPixel } from '../notifications/watch-pixel';
+import { watchPixel } from '../popup/watch-pixel';
 
 const [screenWidth, screenHeight] = [1600, 1000];
 const colour = '#1e88e5';

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { Popup } from '../notifications/popup-stage';
+import { Popup } from '../popup/popup-stage';
 import { accessibilityFaults } from '../support/accessibility';
 import { agentIsConnected, centerOf } from '../support/contact-center';
 import { useDesktop } from '../support/desktop';

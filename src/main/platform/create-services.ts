@@ -7,8 +7,8 @@ import { ExtensionManagerService } from '../extensions/extension-manager-service
 import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
-import type { NotificationWindowService } from '../notifications/notification-window-service';
 import { IPCInvocationService } from '../office/ipc-invocation-service';
+import type { NotificationWindowService } from '../popup/notification-window-service';
 import { MissedEventsService } from '../taskbar/missed-events-service';
 import type { TaskbarIconService } from '../taskbar/taskbar-icon-service';
 import type { UpdateAvailabilityCheckerService } from '../updates/update-availability-checker-service';

@@ -12,8 +12,8 @@ import type { ExtensionManagerService } from '../extensions/extension-manager-se
 import type { ProtocolService } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
-import type { NotificationWindowService } from '../notifications/notification-window-service';
 import type { IPCInvocationService } from '../office/ipc-invocation-service';
+import type { NotificationWindowService } from '../popup/notification-window-service';
 import { shortcutsService } from '../shortcuts/shortcuts-service';
 import { logFailure } from '../subscriptions/log-failure';
 import type { MissedEventsService } from '../taskbar/missed-events-service';
@@ -53,7 +53,7 @@ export class PlatformServicesContainer {
   /** Resolves once the main window's service has started. Never rejects. */
   async initialize(languages?: string[]): Promise<void> {
     const { services } = this;
-    void this.runInOrder('Failed to initialize', [
+    void this.runSideBySide('Failed to initialize', [
       () => logger.initialize(services.mainWindowService),
       () => shortcutsService.initialize(services.mainWindowService),
       () => services.extensionManagerService.initialize(),
@@ -73,7 +73,7 @@ export class PlatformServicesContainer {
       () => services.fileStorageService.initialize(),
     ]);
     const storedLanguage = await this.readStoredLanguage();
-    await this.runInOrder('Failed to initialize', [
+    await this.runSideBySide('Failed to initialize', [
       () => translationService.initialize(app.locale, storedLanguage, languages),
       () => services.mainWindowService.initialize(),
       () => services.taskbarIconService.initialize(),
@@ -83,7 +83,7 @@ export class PlatformServicesContainer {
   /** Resolves once the settings are written. The main window outlives this, and the logger outlives that. */
   dispose(): Promise<void> {
     const { services } = this;
-    return this.runInOrder('Failed to dispose', [
+    return this.runSideBySide('Failed to dispose', [
       () => powerMonitorService.dispose(),
       () => shortcutsService.dispose(),
       () => services.extensionManagerService.dispose(),
@@ -136,7 +136,7 @@ export class PlatformServicesContainer {
   }
 
   /** No step waits for the one before, and one that fails doesn't keep the others from running. */
-  private async runInOrder(failure: string, steps: Step[]): Promise<void> {
+  private async runSideBySide(failure: string, steps: Step[]): Promise<void> {
     await Promise.all(steps.map((step) => this.attempt(failure, step)));
   }
 

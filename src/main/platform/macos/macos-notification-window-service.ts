@@ -1,4 +1,4 @@
-import { NotificationWindowService } from '../../notifications/notification-window-service';
+import { NotificationWindowService } from '../../popup/notification-window-service';
 import type { AppWindowOptions } from '../../window/window-parameters';
 
 /** The popup is never hidden: without cards it has no size. */

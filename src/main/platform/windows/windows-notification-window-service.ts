@@ -1,7 +1,7 @@
 import { filter, Subject, switchMap, takeUntil, tap } from 'rxjs';
 import type { Display } from '#shell';
 import { powerMonitorService } from '../../desktop-state/power-monitor-service';
-import { NotificationWindowService } from '../../notifications/notification-window-service';
+import { NotificationWindowService } from '../../popup/notification-window-service';
 import { logFailure } from '../../subscriptions/log-failure';
 import { type AppWindowOptions, minimumWindowHeight } from '../../window/window-parameters';
 

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { AllTrueAwaiter } from '../../plugins/helpers/all-true-awaiter';
+import { AllTrueAwaiter } from '../../common/all-true-awaiter';
 
 /** Lets plugins hold back the navigation that follows a sign-in until they are ready. */
 @Injectable({ providedIn: 'root' })

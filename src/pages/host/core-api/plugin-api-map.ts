@@ -1,4 +1,5 @@
 import { AuthenticationPluginApi } from '../../plugins/authentication/authentication-plugin-api';
+import { PluginBus } from '../../plugins/bus/plugin-bus';
 import { CallHistoryApi } from '../../plugins/call-history/call-history-api';
 import { ChatApi } from '../../plugins/chat/chat-api';
 import { ContactCenterApi } from '../../plugins/contact-center/contact-center-api';
@@ -6,7 +7,6 @@ import { ContactsApi } from '../../plugins/contacts/contacts-api';
 import { ContactsV2Api } from '../../plugins/contacts/contacts-v2-api';
 import { ArchivingApi, CallCenterApi, FilesApi } from '../../plugins/empty-plugins';
 import { MeetingApi } from '../../plugins/meetings/meeting-api';
-import { NotificationsApi } from '../../plugins/notifications/notifications-api';
 import { NotificationsHubApi } from '../../plugins/notifications-hub/notifications-hub-api';
 import { OutlookApi } from '../../plugins/outlook/outlook-api';
 import type { PluginApis } from '../../plugins/registry/plugin-registry-module';
@@ -30,7 +30,7 @@ export const PluginApiMap = {
   contactsV2Api: ContactsV2Api,
   coreApi: CoreApi,
   filesApi: FilesApi,
-  notificationsApi: NotificationsApi,
+  notificationsApi: PluginBus,
   notificationsHubApi: NotificationsHubApi,
   callHistoryApi: CallHistoryApi,
   outlookApi: OutlookApi,

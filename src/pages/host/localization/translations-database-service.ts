@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, defer, type Observable, of, timeout } from 'rxjs';
 import type { FileLanguage } from '#shared/languages/file-languages';
 import { LoggerService } from '#shared/logging/logger-service';
-import { type DatabaseSchema, DatabaseService, type Table } from '../../plugins/helpers/database-service';
+import { type DatabaseSchema, DatabaseService, type Table } from '../storage/database-service';
 import {
   type CloudTranslationLoader,
   CoreCloudTranslationLoader,

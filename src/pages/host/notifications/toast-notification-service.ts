@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { ofBusType } from '#shared/channels/of-bus-type';
-import type { ToastAction } from '../../plugins/helpers/toast-converters';
 import { CoreGateway } from '../gateways/core-gateway';
+import type { ToastAction } from '../toasts/toast-converters';
 import type { ToastNotification } from './toast-notification';
 
 @Injectable({ providedIn: 'root' })

@@ -1,4 +1,4 @@
-import type { ToastAction } from '../../plugins/helpers/toast-converters';
+import type { ToastAction } from '../toasts/toast-converters';
 
 export interface ToastNotification {
   id: string;

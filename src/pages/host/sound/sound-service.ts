@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
 import { LoggerService } from '#shared/logging/logger-service';
-import { createAudioElement, stopAudioElement } from '../../plugins/helpers/sounds';
+import { createAudioElement, stopAudioElement } from './sounds';
 
 /** Sends a sound to another output device. The element plays at the stream's first value. */
 export interface OutputChanger {

@@ -3,9 +3,9 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map, Subject } from 'rxjs';
 import { StrellToast, type StrellToastItem } from '../../kit/toast';
-import { toToastContent, toToastOptions } from '../../plugins/helpers/toast-converters';
 import type { ToastNotification } from '../notifications/toast-notification';
 import { ToastNotificationService } from '../notifications/toast-notification-service';
+import { toToastContent, toToastOptions } from './toast-converters';
 
 /** In a narrower window, the pages have their buttons where the toasts would lie. */
 const narrowWindow = '(width < 1600px)';

@@ -2,8 +2,8 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable, race, Subject, timer } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
-import { AllTrueAwaiter } from '../helpers/all-true-awaiter';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { AllTrueAwaiter } from '../../common/all-true-awaiter';
+import { PluginBus } from '../bus/plugin-bus';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { AuthorizedHttpClient } from './authorized-http-client';
 import type { OpenIdClient, Tokens } from './openid-client';
@@ -25,7 +25,7 @@ const preparationLimitMs = 1500;
 @Injectable({ providedIn: 'root' })
 export class AuthenticationPluginApi {
   private readonly coreApi = inject(CORE_API);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly state = new BehaviorSubject<AuthenticationState>({ status: 'Not Authenticated' });
   private readonly loggedIn = new BehaviorSubject(false);
   private readonly authorized = new BehaviorSubject(false);

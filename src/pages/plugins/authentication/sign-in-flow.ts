@@ -3,7 +3,7 @@ import { firstValueFrom, fromEvent, takeUntil } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { signInCancelled } from '#shared/channels/sign-in';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { AuthenticationPluginApi } from './authentication-plugin-api';
 import { ProviderWatch } from './provider-watch';
@@ -24,7 +24,7 @@ export type SignInStep = 'idle' | 'opening' | 'finishing';
 export class SignInFlow {
   private readonly coreApi = inject(CORE_API);
   private readonly settings = injectConfiguration('authentication').plugin;
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly providerWatch = inject(ProviderWatch);
   private attempt?: AbortController;

@@ -3,8 +3,8 @@ import { BehaviorSubject, combineLatest, map, of, switchMap } from 'rxjs';
 import { missedCalls } from '#shared/channels/missed-events';
 import type { Call } from '#shared/service-api/records';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
-import { publishCount } from '../notifications/publish-count';
+import { PluginBus } from '../bus/plugin-bus';
+import { publishCount } from '../bus/publish-count';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { SettingsPluginApi } from '../settings/settings-plugin-api';
@@ -18,7 +18,7 @@ const missedIds = (calls: Call[]) => calls.filter(({ state }) => state === 'miss
 export class CallHistoryApi {
   private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly settings = inject(SettingsPluginApi);
   private readonly voice = inject(VoicePluginApi);
   /** Absent while nobody is signed in. */

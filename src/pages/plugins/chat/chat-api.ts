@@ -6,8 +6,8 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Conversation, Message } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
-import { publishCount } from '../notifications/publish-count';
+import { PluginBus } from '../bus/plugin-bus';
+import { publishCount } from '../bus/publish-count';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
@@ -22,7 +22,7 @@ const latestFirst = (conversations: Conversation[]) =>
 export class ChatApi {
   private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly hub = inject(NotificationsHubApi);
   private readonly service = inject(ServiceClient);
   private readonly linkPrefix = injectConfiguration('chat').core.protocol;

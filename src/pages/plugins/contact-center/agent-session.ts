@@ -6,8 +6,8 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AgentLocation } from '#shared/contact-center/locator';
 import { newGuid } from '#shared/values/new-guid';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { SwitchSessionService } from '../contact-center-shared/switch-session-service';
-import { NotificationsApi } from '../notifications/notifications-api';
 import { CORE_API } from '../registry/plugin-context';
 import type { AgentModule } from './agent-module';
 import { AgentWorkspace } from './agent-workspace';
@@ -29,7 +29,7 @@ interface SessionListener {
 export class AgentSession {
   private readonly coreApi = inject(CORE_API);
   private readonly authorizator = inject(AuthenticationPluginApi).getCachedT1AuthorizedHttpClient().authorizator;
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly workspace = inject(AgentWorkspace);
   private readonly sharedSession = inject(SwitchSessionService);
   private readonly zone = inject(NgZone);

@@ -5,7 +5,7 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AgentLocation } from '#shared/contact-center/locator';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { AgentLocator } from './agent-locator';
@@ -30,7 +30,7 @@ const patienceMs = 5000;
 export class ContactCenterApi {
   private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly locator = inject(AgentLocator);
   private readonly workspace = inject(AgentWorkspace);
   private readonly translations = inject(TranslocoService);

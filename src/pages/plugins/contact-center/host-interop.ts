@@ -5,8 +5,8 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import type { Contact } from '#shared/service-api/records';
+import { PluginBus } from '../bus/plugin-bus';
 import { ContactsApi } from '../contacts/contacts-api';
-import { NotificationsApi } from '../notifications/notifications-api';
 import { CORE_API } from '../registry/plugin-context';
 import type { AgentModule } from './agent-module';
 
@@ -28,7 +28,7 @@ export function injectHostInterop(agent: AgentModule, ended$: Observable<unknown
   const { appWindowService, diagnosticService, featureFlagsService, languageService, logger, networkService } =
     inject(CORE_API);
   const contacts = inject(ContactsApi);
-  const bus = inject(NotificationsApi);
+  const bus = inject(PluginBus);
   const zone = inject(NgZone);
 
   /** A worker keeps the zone of the value that started it. */

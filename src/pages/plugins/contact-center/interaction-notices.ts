@@ -2,11 +2,11 @@ import { inject, NgZone } from '@angular/core';
 import type { KessaInteropService } from '#agent';
 import { appResetNotifications } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 
 /** The members of the interop object that become cards in the popup. */
 export function injectInteractionNotices() {
-  const bus = inject(NotificationsApi);
+  const bus = inject(PluginBus);
   const zone = inject(NgZone);
   const { ccaIncomingChat, ccaIncomingChatMessage, ccaIncomingEmail } = NotificationConstants;
   const announcedChats = new Set<string>();

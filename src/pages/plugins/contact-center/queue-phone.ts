@@ -5,7 +5,7 @@ import type { ContactCenterNoticePayload } from '#shared/channels/notices';
 import { NotificationConstants as Bus } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Call } from '#shared/service-api/records';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { AgentModule } from './agent-module';
 import { selected } from './selected';
@@ -18,7 +18,7 @@ type Choice = 'answerCall' | 'declineCall';
  */
 export function injectQueuePhone(ended$: Observable<unknown>) {
   const voice = inject(VoicePluginApi);
-  const bus = inject(NotificationsApi);
+  const bus = inject(PluginBus);
   const zone = inject(NgZone);
 
   const requestedCallId$ = new Subject<string>();

@@ -3,7 +3,7 @@ import { TranslocoService } from '@jsverse/transloco';
 import { NEVER } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { PLUGIN_CONFIGURATIONS } from '../registry/plugin-context';
 import { PluginStage } from '../testing/plugin-stage';
 import { MeetingApi } from './meeting-api';
@@ -34,7 +34,7 @@ test('while a meeting is open, each renewed token goes to it once, also after a 
   getAccessToken.mockRejectedValueOnce(new Error('offline')).mockResolvedValue('second');
   expect(await tokensAfterAMinute()).toEqual(['second']);
 
-  TestBed.inject(NotificationsApi).notify('meeting:did-meeting-left', { meetingId: 'https://vossa.com/standup' });
+  TestBed.inject(PluginBus).notify('meeting:did-meeting-left', { meetingId: 'https://vossa.com/standup' });
   getAccessToken.mockResolvedValue('third');
   expect(await tokensAfterAMinute()).toEqual([]);
 });

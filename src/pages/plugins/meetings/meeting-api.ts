@@ -9,7 +9,7 @@ import type { Meeting } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
@@ -26,7 +26,7 @@ export class MeetingApi {
   private readonly coreApi = inject(CORE_API);
   private readonly configuration = injectConfiguration('plenova').plugin;
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly service = inject(ServiceClient);
   private readonly failures = inject(FailureReporter);
   private readonly translations = inject(TranslocoService);

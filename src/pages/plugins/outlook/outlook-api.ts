@@ -4,7 +4,7 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import * as office from '#shared/channels/office-integration';
 import { newGuid } from '#shared/values/new-guid';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 
@@ -15,7 +15,7 @@ const requestTimeoutMs = 30_000;
 @Injectable({ providedIn: 'root' })
 export class OutlookApi {
   private readonly coreApi = inject(CORE_API);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly failures = inject(FailureReporter);
   private registration: Promise<unknown> = Promise.resolve();

@@ -9,8 +9,8 @@ import {
   observeOn,
   take,
 } from 'rxjs';
+import { AllTrueAwaiter } from '../../common/all-true-awaiter';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { AllTrueAwaiter } from '../helpers/all-true-awaiter';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { type ApplicationSettings, defaultApplicationSettings, overlay } from './application-settings';

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { TranslocoPipe, TranslocoService } from '@jsverse/transloco';
 import { StrellSpinner } from '#pages/kit/spinner';
 import { NotificationConstants } from '#shared/channels/notification-constants';
+import { PluginBus } from '../bus/plugin-bus';
 import { DialogService } from '../dialogs/dialog-service';
-import { NotificationsApi } from '../notifications/notifications-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 
@@ -37,7 +37,7 @@ const texts = 'PLUGINS.SETTINGS.SUPPORT';
 })
 export class SupportActions {
   private readonly coreApi = inject(CORE_API);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly dialogs = inject(DialogService);
   private readonly failures = inject(FailureReporter);
   private readonly translations = inject(TranslocoService);

@@ -6,7 +6,7 @@ import { vi } from 'vitest';
 import type { AppNotification } from '#shared/channels/types';
 import type { ServiceEvent } from '#shared/service-api/events';
 import { AuthenticationPluginApi, type AuthenticationState } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { CORE_API, PLUGIN_CONFIGURATIONS } from '../registry/plugin-context';
 import { XmppConnectionApi } from '../xmpp-connection/xmpp-connection-api';
 
@@ -71,7 +71,7 @@ export class PluginStage {
         { provide: TranslocoService, useValue: { translate: (key: string) => key } },
       ],
     });
-    TestBed.inject(NotificationsApi).notification$.subscribe((record) => this.bus.push(record));
+    TestBed.inject(PluginBus).notification$.subscribe((record) => this.bus.push(record));
   }
 
   start<Plugin extends { start(): void }>(plugin: Type<Plugin>): Plugin {

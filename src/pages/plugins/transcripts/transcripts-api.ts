@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { TranscriptsNotificationEvents } from '#shared/channels/transcripts';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { injectConfiguration } from '../registry/plugin-context';
 
 /** Shows a call's transcript in the one window that the main process keeps for it. */
 @Injectable({ providedIn: 'root' })
 export class TranscriptsApi {
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly url = injectConfiguration('transcripts').core.apiUrl;
 
   start(): void {

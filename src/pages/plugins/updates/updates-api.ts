@@ -3,7 +3,7 @@ import { filter, take } from 'rxjs';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import * as update from '#shared/channels/update';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { NotificationsApi } from '../notifications/notifications-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 import { nextUpdateState, type UpdateState } from './update-state';
@@ -14,7 +14,7 @@ const versionBeforeUpdateKey = 'versionBeforeUpdate';
 @Injectable({ providedIn: 'root' })
 export class UpdatesApi {
   private readonly coreApi = inject(CORE_API);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly failures = inject(FailureReporter);
   private readonly current = signal<UpdateState>({ step: 'unknown' });

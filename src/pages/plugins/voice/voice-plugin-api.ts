@@ -14,8 +14,8 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Call } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { PluginBus } from '../bus/plugin-bus';
 import { ContactsApi } from '../contacts/contacts-api';
-import { NotificationsApi } from '../notifications/notifications-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
@@ -38,7 +38,7 @@ const conflict = 409;
 export class VoicePluginApi {
   private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly bus = inject(NotificationsApi);
+  private readonly bus = inject(PluginBus);
   private readonly contacts = inject(ContactsApi);
   private readonly service = inject(ServiceClient);
   private readonly failures = inject(FailureReporter);

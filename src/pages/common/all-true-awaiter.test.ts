@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 import { expect, test } from 'vitest';
-import { collect } from '../testing/plugin-stage';
+import { collect } from '../plugins/testing/plugin-stage';
 import { AllTrueAwaiter } from './all-true-awaiter';
 
 test('signals at once with nothing registered, and otherwise waits for the last stream', () => {

@@ -4,7 +4,7 @@ import type { AppNotification, BusType, PayloadArgument } from '#shared/channels
 
 /** The plugins' bus. It replays nothing. */
 @Injectable({ providedIn: 'root' })
-export class NotificationsApi {
+export class PluginBus {
   private readonly records = new Subject<AppNotification>();
 
   /** A record published by a listener waits for the one being delivered, so that all listeners see one order. */
