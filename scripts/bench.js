@@ -4,8 +4,8 @@ import { installPackages, installTestPrograms } from './install.js';
 import { root, runNode } from './process.js';
 import { buildOutdated } from './targets.js';
 
-installPackages();
-installTestPrograms();
+await installPackages();
+await installTestPrograms();
 await buildOutdated();
 
 const { bundleBridges, bundleForNode } = await import('./bundle.js');
@@ -17,7 +17,7 @@ await Promise.all([
   bundleForNode({ entryPoints: ['bench/main.ts'], outdir: 'dist/bench', packages: 'external' }),
   bundleForNode({ entryPoints: [join(fixture, 'main.ts')], outdir: builtFixture }),
   bundleForNode({ entryPoints: { logging: 'bench/logging/fixture.ts' }, outdir: builtFixture }),
-  bundleForNode({ entryPoints: { 'plain-window': 'bench/notifications/fixture.ts' }, outdir: builtFixture }),
+  bundleForNode({ entryPoints: { 'plain-window': 'bench/popup/fixture.ts' }, outdir: builtFixture }),
   bundleBridges(fixture, builtFixture),
 ]);
 runNode('dist/bench/main.js', ...process.argv.slice(2));

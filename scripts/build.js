@@ -1,5 +1,5 @@
 import { installPackages } from './install.js';
 import { buildOutdated } from './targets.js';
 
-installPackages();
+await installPackages();
 await buildOutdated(process.argv.slice(2));

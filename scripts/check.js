@@ -1,7 +1,7 @@
 import { installPackages } from './install.js';
 import { runNode } from './process.js';
 
-installPackages();
+await installPackages();
 console.log('Checking types and boundaries…');
 runNode('node_modules/typescript-native/bin/tsc', '--build');
 console.log('Checking pages and their templates…');

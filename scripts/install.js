@@ -2,17 +2,18 @@ import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { findBrowser, findOnPath } from '../src/shell/browser/find-browser.js';
-import { fail, root, succeeds } from './process.js';
+import { fail, installs, root } from './process.js';
 
-export function installPackages() {
+export async function installPackages() {
   const stamp = join(root, 'node_modules/.installed-lock');
   const wanted = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
-  console.log('Installing packages…');
-  if (!succeeds('npm', ['ci', '--include=dev', '--loglevel=error'], { shell: process.platform === 'win32' })) {
+  process.stdout.write('Installing packages, which takes a minute…');
+  const options = ['ci', '--include=dev', '--loglevel=error', '--no-progress'];
+  if (!(await installs('npm', options, { shell: process.platform === 'win32' }))) {
     fail('The packages could not be installed: see the message of npm above.');
   }
   writeFileSync(stamp, wanted);
@@ -31,26 +32,26 @@ const debianPackages = {
 };
 
 /** @param {(keyof typeof debianPackages)[]} names */
-export function installPrograms(...names) {
+export async function installPrograms(...names) {
   const missing = names.filter((name) => !debianPackages[name]());
   if (missing.length === 0) return;
 
   const advice = `Please install ${missing.join(', ')} (Debian: sudo apt-get install ${missing.join(' ')}); CHROMIUM_PATH names a Chromium in an unusual place.`;
   if (process.getuid?.() !== 0 || !findOnPath('apt-get')) fail(advice);
 
-  console.log(`Installing ${missing.join(', ')}…`);
+  process.stdout.write(`Installing ${missing.join(', ')}, which can take some minutes…`);
   /** @param {string[]} args */
   const apt = (...args) =>
-    succeeds('apt-get', ['-qq', ...args], {
+    installs('apt-get', ['-qq', ...args], {
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
       stdio: ['ignore', 'ignore', 'inherit'],
     });
-  if (!apt('update') || !apt('install', '--yes', ...missing)) fail(advice);
+  if (!(await apt('update')) || !(await apt('install', '--yes', ...missing))) fail(advice);
 }
 
 /** The browser, and a desktop of our own to put its windows on. */
 export function installTestPrograms() {
-  installPrograms(
+  return installPrograms(
     'chromium',
     'xvfb',
     'openbox',

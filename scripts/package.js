@@ -4,7 +4,7 @@ import { installPackages } from './install.js';
 import { root, runNode } from './process.js';
 import { buildOutdated } from './targets.js';
 
-installPackages();
+await installPackages();
 // The parts of earlier builds, which a running service may still need, don't belong into a release.
 for (const built of ['dist/service', 'dist/stamps/service'])
   rmSync(join(root, built), { recursive: true, force: true });

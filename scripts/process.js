@@ -1,4 +1,4 @@
-import { spawnSync } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
@@ -15,6 +15,19 @@ export function fail(message) {
  */
 export function succeeds(program, args, options) {
   return spawnSync(program, args, { cwd: root, stdio: 'inherit', ...options }).status === 0;
+}
+
+/**
+ * Like `succeeds`, for an installation: it says nothing for minutes, so dots show that it goes on.
+ * @param {string} program @param {string[]} args @param {import('node:child_process').SpawnOptions} [options]
+ */
+export async function installs(program, args, options) {
+  const dots = setInterval(() => process.stdout.write('.'), 2000);
+  const installation = spawn(program, args, { cwd: root, stdio: 'inherit', ...options });
+  const outcome = await new Promise((resolve) => installation.on('exit', resolve).on('error', resolve));
+  clearInterval(dots);
+  console.log();
+  return outcome === 0;
 }
 
 /** Runs a script with this Node.js, and ends this process when it fails. @param {string[]} args */
