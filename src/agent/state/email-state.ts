@@ -70,6 +70,8 @@ export interface EmailState {
   actionError?: EmailActionError;
   emailErrorForRetry: Partial<DraftFields> & { attachments?: AttachmentListItem[] };
   emailRetryRequestsCount: number;
+  /** The draft whose send got no answer: only the service knows whether it went out. */
+  unansweredSend?: string;
   /** Ids of the running requests for an upload slot, and of the running deletions. */
   attachmentWork: string[];
   /** By attachment id: names can repeat. */

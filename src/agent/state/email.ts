@@ -183,6 +183,7 @@ export const emailSlice = createSlice({
     resetEmailRetryRequestsCount(state) {
       state.emailRetryRequestsCount = 0;
     },
+    setUnansweredSend: set('unansweredSend'),
     setEmailActionError(state, { payload }: PayloadAction<EmailActionError>) {
       state.actionError = payload;
       if (payload.actionName === ADDRESS_VALIDATION_ACTION) state.emailValidationInProgress = false;

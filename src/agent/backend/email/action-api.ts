@@ -13,7 +13,7 @@ import {
   saveResponseAsFile,
   sessionCookieNames,
 } from '../../model';
-import { bodyOf, correlationIdHeader, EmailHttpProvider, succeeded } from './http-provider';
+import { bodyOf, correlationIdHeader, EmailHttpProvider, succeeded, trueIfMissing } from './http-provider';
 
 const draftRoutes: Record<keyof DraftFields, EmailActionRoute> = {
   to: EmailActionRoute.EmailDraftTo,
@@ -56,7 +56,7 @@ export const EmailActionApi = {
   async confirmAssignment(bindingId: string | null, correlationId?: string): Promise<void> {
     await send('POST', getActionUrl(EmailActionRoute.AssignmentComplete, bindingId), undefined, correlationId);
   },
-  async releaseToArchive(mailId: string): Promise<void> {
+  async releaseToArchive(mailId: string): Promise<undefined> {
     await send('POST', getActionUrl(EmailActionRoute.EmailReleaseToArchive, mailId));
   },
   async resumeEmail(mailId: string, correlationId?: string): Promise<void> {
@@ -107,9 +107,7 @@ export const EmailActionApi = {
     ),
   /** What isn't there counts as deleted. */
   async deleteAttachment(draftId: string, attachmentId: string): Promise<void> {
-    await send('DELETE', getActionUrl(EmailActionRoute.DeleteAttachment, draftId, attachmentId)).catch((failure) => {
-      if (!(failure instanceof Response && failure.status === 404)) throw failure;
-    });
+    await send('DELETE', getActionUrl(EmailActionRoute.DeleteAttachment, draftId, attachmentId)).catch(trueIfMissing);
   },
   async downloadAttachment({ slot, fileName }: EmailAttachment): Promise<void> {
     const header = slot?.get.headers[0];

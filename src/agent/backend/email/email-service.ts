@@ -20,7 +20,7 @@ import {
 } from '../../model';
 import { EmailActionApi, isValidationProblem } from './action-api';
 import { EmailFileStorageApi } from './file-storage-api';
-import { bodyOf } from './http-provider';
+import { bodyOf, trueIfMissing } from './http-provider';
 import { EmailOdataApi, type SuspendedEmailsQuery } from './odata-api';
 
 export function toValidationResult(errors: ValidationError[] = []): ValidationResult {
@@ -64,7 +64,7 @@ async function withRetries<Result>(
   }
 }
 
-/** A failure is logged, and raised as the service's error body, or as nothing. */
+/** A failure is logged, and raised as the service's error body with the answer's status. Neither if no answer came. */
 function operation<Args extends unknown[], Result>(failureText: string, run: (...args: Args) => Promise<Result>) {
   return async (...args: Args): Promise<Result> => {
     try {
@@ -72,7 +72,7 @@ function operation<Args extends unknown[], Result>(failureText: string, run: (..
     } catch (failure) {
       const contents = await bodyOf(failure);
       appLogger.error({ logContext: 'Email', message: failureText, contents });
-      throw contents;
+      throw { ...(contents as object), status: failure instanceof Response ? failure.status : undefined };
     }
   };
 }
@@ -142,6 +142,10 @@ export const emailService = {
     createAndRead(EmailActionApi.createSendNewEmailDraft),
   ),
   updateDraft,
+  isDraftGone: operation('Looking for an email draft is failed', (draftId: string) => {
+    const look = () => EmailOdataApi.getEmailDraft(draftId).then(() => false, trueIfMissing);
+    return withRetries(look, { retryCount: 3, retryIntervalMs: 1000 });
+  }),
   deleteEmailDraft: operation('Deleting email draft is failed', EmailActionApi.deleteEmailDraft),
   validateEmailAddresses: operation('Validation email addresses is failed', (addresses: EmailAddress[]) => {
     const correlationId = crypto.randomUUID();

@@ -32,6 +32,12 @@ export async function bodyOf(failure: unknown): Promise<unknown> {
     : undefined;
 }
 
+/** For `catch`: what isn't there is an answer, any other failure stays one. */
+export function trueIfMissing(failure: unknown): true {
+  if (failure instanceof Response && failure.status === 404) return true;
+  throw failure;
+}
+
 export class EmailHttpProvider {
   constructor(private readonly baseUrl: string) {}
 

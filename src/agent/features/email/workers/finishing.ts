@@ -1,7 +1,8 @@
+import type { Action } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
 import { emailService } from '../../../backend';
 import { navigateTo } from '../../../host';
-import { AgentRoute, type StatusOption } from '../../../model';
+import { AgentRoute, type EmailActionError, type StatusOption, type ValidationResult } from '../../../model';
 import {
   agentStatusActions,
   availablePayload,
@@ -12,57 +13,66 @@ import {
   toAgentStatusPayload,
 } from '../../../state';
 import { saveEmailDisposition } from './classification';
-import { reasonOf, reportEmailActionError, throwIfRefused } from './reports';
+import { isNoLongerAssigned, reasonOf, reportEmailActionError, throwIfRefused } from './reports';
 
-function* leaveEmail(status: StatusOption | undefined) {
-  yield* put(emailActions.resetEmailState());
-  yield* navigateTo(AgentRoute.Statistics);
-  yield* put(classificationActions.clearDispositionData());
-  yield* put(agentStatusActions.setAgentStatus(status ? toAgentStatusPayload(status) : availablePayload()));
+interface WayOut {
+  act(): Generator;
+  failure: Pick<EmailActionError, 'actionName' | 'description'>;
+  /** Ends the operation, and keeps the e-mail. */
+  giveUp: Action;
 }
 
-export function* releaseEmail(entityId: string, status?: StatusOption) {
+function* finishEmail(entityId: string, status: StatusOption | undefined, { act, failure, giveUp }: WayOut) {
   try {
-    yield* saveEmailDisposition();
-    yield* call(emailService.releaseToArchive, entityId);
-    yield* leaveEmail(status);
+    yield* act();
+    yield* put(emailActions.resetEmailState());
+    yield* navigateTo(AgentRoute.Statistics);
+    yield* put(classificationActions.clearDispositionData());
+    yield* put(agentStatusActions.setAgentStatus(status ? toAgentStatusPayload(status) : availablePayload()));
   } catch (error) {
-    yield* reportEmailActionError({ entityId, actionName: 'Release', description: 'Releasing email is failed', error });
-    yield* put(emailActions.resetEmailReleasing());
+    yield* reportEmailActionError({ entityId, ...failure, error }, reasonOf(error));
+    yield* put(giveUp);
   }
 }
 
-export function* suspendEmail(entityId: string, dueDate: string, status?: StatusOption) {
-  try {
-    yield* saveEmailDisposition();
-    throwIfRefused(yield* call(emailService.suspendEmail, entityId, dueDate));
-    yield* leaveEmail(status);
-  } catch (error) {
-    const record = { entityId, actionName: 'Suspend email', description: 'Suspend email is failed', error };
-    yield* reportEmailActionError(record, reasonOf(error));
-    yield* put(emailActions.setEmailSuspending({ isActive: false, entityId, dueDate }));
-  }
-}
+/** What is no longer this agent's has left already: the answer to an earlier try was lost. */
+const givenAway = (request: Promise<ValidationResult | undefined>) =>
+  call(() =>
+    request.then(throwIfRefused).catch((failure) => {
+      if (!isNoLongerAssigned(failure)) throw failure;
+    }),
+  );
 
-export function* sendEmailToQueue(entityId: string, status?: StatusOption) {
-  try {
-    const { selectedQueue, selectedPriority } = yield* select(selectSendToQueue);
-    throwIfRefused(
-      yield* call(emailService.sendEmailToQueue, entityId, selectedQueue?.queueId ?? null, selectedPriority),
-    );
-    yield* saveEmailDisposition();
-    yield* leaveEmail(status);
-  } catch (error) {
-    const record = {
-      entityId,
-      actionName: 'Send email to queues',
-      description: 'Send email to queues is failed',
-      error,
-    };
-    yield* reportEmailActionError(record, reasonOf(error));
-    yield* put(emailActions.sendEmailToQueue({ isActive: false }));
-  }
-}
+export const releaseEmail = (entityId: string, status?: StatusOption) =>
+  finishEmail(entityId, status, {
+    *act() {
+      yield* saveEmailDisposition();
+      yield* givenAway(emailService.releaseToArchive(entityId));
+    },
+    failure: { actionName: 'Release', description: 'Releasing email is failed' },
+    giveUp: emailActions.resetEmailReleasing(),
+  });
+
+export const suspendEmail = (entityId: string, dueDate: string, status?: StatusOption) =>
+  finishEmail(entityId, status, {
+    *act() {
+      yield* saveEmailDisposition();
+      yield* givenAway(emailService.suspendEmail(entityId, dueDate));
+    },
+    failure: { actionName: 'Suspend email', description: 'Suspend email is failed' },
+    giveUp: emailActions.setEmailSuspending({ isActive: false, entityId, dueDate }),
+  });
+
+export const sendEmailToQueue = (entityId: string, status?: StatusOption) =>
+  finishEmail(entityId, status, {
+    *act() {
+      const { selectedQueue, selectedPriority } = yield* select(selectSendToQueue);
+      yield* givenAway(emailService.sendEmailToQueue(entityId, selectedQueue?.queueId ?? null, selectedPriority));
+      yield* saveEmailDisposition();
+    },
+    failure: { actionName: 'Send email to queues', description: 'Send email to queues is failed' },
+    giveUp: emailActions.sendEmailToQueue({ isActive: false }),
+  });
 
 export function* openSendToQueue(entityId: string) {
   if ((yield* select(selectSendToQueue)).queues) return yield* navigateTo(AgentRoute.EmailSendToQueue);

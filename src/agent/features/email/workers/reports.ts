@@ -40,6 +40,16 @@ export function throwIfRefused(refusal: ValidationResult | undefined): void {
 
 export const reasonOf = (failure: unknown) => (failure instanceof Refused ? failure.reason : undefined);
 
+const statusOf = (failure: unknown) => (failure as { status?: number } | undefined)?.status;
+
+/** Without an answer, or with a 5xx, the service may have acted or not. */
+export const isOutcomeUnknown = (failure: unknown) =>
+  !(failure instanceof Refused) && (statusOf(failure) ?? 500) >= 500;
+
+/** The service gives no reason when it no longer counts an e-mail as this agent's. */
+export const isNoLongerAssigned = (failure: unknown) =>
+  [404, 409].includes(statusOf(failure) ?? 0) && !('extensions' in Object(failure));
+
 /** A failure can be an error, the service's error body, a request, or nothing. */
 export function messageOf(failure: unknown): string | undefined {
   const { message, statusText } = (failure ?? {}) as { message?: string; statusText?: string };

@@ -1,4 +1,5 @@
 import { call, put, select, take } from 'typed-redux-saga';
+import { emailService } from '../../../backend';
 import { navigateTo } from '../../../host';
 import { AgentRoute, type DraftFields } from '../../../model';
 import {
@@ -9,15 +10,17 @@ import {
   selectEmailErrorsForRetry,
   selectEmailRetryRequestsCount,
   selectIsDraftUnsettled,
+  selectUnansweredSend,
 } from '../../../state';
 import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
 import {
   emailLanguageStrings,
-  Refused,
+  isOutcomeUnknown,
   reasonOf,
   reportEmailActionError,
   showDefaultToast,
   showRedToast,
+  throwIfRefused,
 } from './reports';
 
 export const MAX_EMAIL_RETRY_COUNT = 3;
@@ -52,13 +55,28 @@ function* storeWholeDraft(kind: DraftKind) {
   }
 }
 
+/** The service keeps no draft that it has sent. Only after an unknown outcome does its absence mean that. */
+function* hasGoneOut(draftId: string) {
+  return draftId === (yield* select(selectUnansweredSend)) && (yield* call(emailService.isDraftGone, draftId));
+}
+
+function* deliverDraft(kind: DraftKind, mailId: string) {
+  const { draftId = '' } = yield* draftOf(kind);
+  if (yield* hasGoneOut(draftId)) return;
+  yield* storeWholeDraft(kind);
+  const draft = yield* draftOf(kind);
+  try {
+    throwIfRefused(yield* call(() => kind.send(draft, mailId)));
+  } catch (error) {
+    if (isOutcomeUnknown(error)) yield* put(emailActions.setUnansweredSend(draftId));
+    if (!(yield* hasGoneOut(draftId))) throw error;
+  }
+}
+
 export function* sendDraft(kind: DraftKind, mailId: string) {
   const texts = yield* emailLanguageStrings();
   try {
-    yield* storeWholeDraft(kind);
-    const draft = yield* draftOf(kind);
-    const refusal = yield* call(() => kind.send(draft, mailId));
-    if (refusal) throw new Refused(refusal);
+    yield* deliverDraft(kind, mailId);
   } catch (error) {
     const reason = reasonOf(error);
     if (reason) yield* showRedToast(reason);
