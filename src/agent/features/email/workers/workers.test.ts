@@ -1,5 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { ControlValues } from '../../../../../service/controls/controls';
+import { emailService } from '../../../backend';
 import {
   AgentStatus,
   AgentStatusPresets,
@@ -14,6 +15,7 @@ import {
   CLASSIFICATION_NOT_SAVED,
   classificationActions,
   errorActions,
+  type Operation,
   selectActiveEmail,
   selectActiveTab,
   selectClassification,
@@ -24,6 +26,7 @@ import {
   selectIsDraftUnsettled,
   selectIsEmailBusy,
   selectIsEmailEnabled,
+  selectMailId,
   selectNewEmail,
   selectReplyEmail,
   selectSendToQueue,
@@ -164,6 +167,31 @@ describe('a draft', () => {
       .expect((state) => selectDraftValidation(state, draftId)?.carbonCopy)
       .toMatchObject({ common: { invalid: true }, address: { entityId: 'nobody' } });
     expect(await held()).toMatchObject({ outbox: [], drafts: [{ id: draftId }] });
+  });
+
+  test.each([
+    ['is known to have gone out', ['Email sent']],
+    ['goes out once, also if the service can’t be asked at first', ['Email not sent. Try again later.', 'Email sent']],
+  ])('whose send got no answer %s', async (_name, toasts) => {
+    const agent = await withReply();
+    await outage('email-actions', 'lost');
+    if (toasts.length > 1) await outage('email-queries', 'down');
+    for (const toast of toasts) {
+      agent.dispatch(actions.setEmailReplySending(agent.start));
+      await expect.poll(agent.toast, { timeout: 8000 }).toBe(toast);
+      await agent.idle();
+      await outage('email-queries', 'off');
+      await outage('email-actions', 'off');
+    }
+    expect((await held()).outbox).toHaveLength(1);
+    expect(agent.select(selectActiveTab)).toBe('email-view');
+  });
+
+  test('that the service doesn’t know is not taken for sent', async () => {
+    const agent = await withReply();
+    await emailService.deleteEmailDraft(agent.select(selectReplyEmail).draftId);
+    await agent.send();
+    expect(agent.toast()).toBe('Email not sent. Try again later.');
   });
 
   test('is no longer blamed for an address that was corrected during an outage', async () => {
@@ -309,6 +337,25 @@ describe('finishing', () => {
       flagToSupervisor: true,
       flagToSupervisorReason: '** Complaint',
     });
+  });
+
+  const dueDate = new Date(Date.now() + 86_400_000).toISOString();
+  test.each([
+    ['a release', 'archived', actions.setEmailReleasing],
+    ['a suspension', 'suspended', (start: Operation) => actions.setEmailSuspending({ ...start, dueDate })],
+    ['a hand-over', 'waiting', actions.sendEmailToQueue],
+  ] as const)('%s whose answer was lost is finished by the next try', async (_name, state, finish) => {
+    const agent = await withEmail();
+    await agent.run(actions.setEmailSendingToQueue(agent.start));
+    agent.dispatch(actions.setSelectedEmailQueue(agent.select(selectSendToQueue).queues?.[0]));
+    await outage('email-actions', 'lost');
+    await agent.run(finish(agent.start));
+    expect([agent.toast(), (await agent.mail())?.state]).toEqual(['Something went wrong. Try again later.', state]);
+
+    await outage('email-actions', 'off');
+    await agent.run(finish(agent.start));
+    await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
+    expect([agent.select(selectMailId), (await agent.mail())?.state]).toEqual([null, state]);
   });
 
   test('a refused suspension or hand-over keeps the e-mail, and says why', async () => {
