@@ -2,6 +2,7 @@
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { fromEvent, Subject } from 'rxjs';
+import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AuthenticationRoot, phoneRegistrationRoute } from '../app/sign-in/authentication-root';
 import { startStandaloneApp } from '../app/start';
 import { createAppStore } from '../app/store';
@@ -12,6 +13,8 @@ import { type AgentRoute, getStoredLanguage } from '../model';
 import { appConfigActions, idleInterop, selectLanguage, setStore } from '../state';
 import { themeWrapperForMode } from '../ui';
 import { Toasts } from './toasts';
+
+pressHeldKeysOnce();
 
 const launchPaths: Record<string, LaunchMode> = { '/sso': 'sso', '/auth/ucode': 'ucode', '/auth/sts': 'sts' };
 

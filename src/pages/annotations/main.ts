@@ -1,5 +1,6 @@
 import { enableProdMode } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
+import { pressHeldKeysOnce } from '#kit/held-enter';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import { LoggerService } from '#shared/logging/logger-service';
@@ -21,4 +22,5 @@ async function start(): Promise<void> {
   logger.info('Process launched', { PID: injector.get(DesktopAppInformationService).processId });
 }
 
+pressHeldKeysOnce();
 start().catch((error) => console.error('Unhandled exception', error));

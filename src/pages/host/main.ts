@@ -1,3 +1,4 @@
+import { pressHeldKeysOnce } from '#kit/held-enter';
 import { ConfigurationQueries } from '#shared/channels/names';
 import type { HostPreloadedApi } from '#shared/channels/preloaded-api';
 import { showStartFailure, watchStart } from './start/start-failure';
@@ -13,6 +14,7 @@ async function start(): Promise<void> {
   await bootstrap(configurations);
 }
 
+pressHeldKeysOnce();
 watchStart();
 start().catch((error) => {
   console.error('Unhandled exception', error);

@@ -1,5 +1,6 @@
 import { enableProdMode } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
+import { pressHeldKeysOnce } from '#kit/held-enter';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import { LoggerService } from '#shared/logging/logger-service';
 import { DesktopAppInformationService } from '../common/information/desktop-app-information-service';
@@ -17,4 +18,5 @@ async function start(): Promise<void> {
   injector.get(LoggerService).info('Process launched', { PID: injector.get(DesktopAppInformationService).processId });
 }
 
+pressHeldKeysOnce();
 start().catch((error) => console.error('Unhandled exception', error));

@@ -21,8 +21,3 @@ export function consuming(action: () => void) {
     action();
   };
 }
-
-/** For a button that takes the focus after another was pressed, and does what can't be undone. */
-export function refuseHeldEnter(event: KeyboardEvent): void {
-  if (event.key === 'Enter' && event.repeat) event.preventDefault();
-}

@@ -14,7 +14,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
-import { refuseHeldEnter, useLocalizedStrings } from '../../../ui';
+import { useLocalizedStrings } from '../../../ui';
 import { isDispositionValid } from '../../classification';
 import { InteractionStatusSwitcher } from '../../status';
 import { chatCloseFooterStrings } from './screen.strings';
@@ -66,8 +66,7 @@ export function ChatCloseFooter({ chatId }: { chatId: string }) {
         loading={isClosing}
         disabled={step === 'fillInRequiredFields' || (closes && isConnectionError)}
         buttonStyles={step === 'closeAndGoAvailable' ? joined : undefined}
-        // A held key, or the second click of a double click, would close the next chat.
-        onKeyDown={refuseHeldEnter}
+        // The second click of a double click would close the next chat.
         onClick={({ detail: clicks }) => {
           if (clicks > 1) return;
           if (closes) close(AgentStatusPresets.AVAILABLE);

@@ -7,7 +7,7 @@ import {
   isConferenceMember,
 } from '../../../model';
 import { callConferenceActions, useAppDispatch } from '../../../state';
-import { AriaRole, consuming, ErrorBoundary, onActivationKey, refuseHeldEnter, useLocalizedStrings } from '../../../ui';
+import { AriaRole, consuming, ErrorBoundary, onActivationKey, useLocalizedStrings } from '../../../ui';
 import { DestinationAvatar } from './avatar';
 import { type Attendee, type AttendeeDisplay, ConferenceAttendeeInfo } from './conference-attendee-info';
 import { DestinationInfo } from './destination-info';
@@ -39,7 +39,6 @@ function RemoveButton({ memberId, name, tabIndex }: { memberId: string; name: st
       text={strings.remove}
       ariaLabel={`${strings.remove} ${name}`}
       tabIndex={tabIndex}
-      onKeyDown={refuseHeldEnter}
       onClick={() => dispatch(callConferenceActions.conferenceMemberRemovalRequested(memberId))}
     />
   );

@@ -2,7 +2,6 @@ import { type Ref, useEffect, useRef, useState } from 'react';
 import { StrellIconButton } from '#kit/react/button';
 import { StrellTooltip } from '#kit/react/tooltip';
 import { type AttachmentListItem, AttachmentUploadState, isFileTooLarge } from '../../../model';
-import { refuseHeldEnter } from '../../../ui';
 import { useEmailTranslations } from '../texts';
 import * as styles from './attachments.styles';
 import { DEFAULT_MIME_TYPE, fileIconForMimeType } from './file-icons';
@@ -69,7 +68,6 @@ function UploadAttachmentItem({ attachment: { fileInfo, uploadInfo }, onRemove, 
           type="tertiary"
           size="tiny"
           ariaLabel={`${translations.DeleteAttachment} ${fullFileName}`}
-          onKeyDown={refuseHeldEnter}
           onClick={onRemove}
         />
         {hasFailed && (

@@ -1,0 +1,22 @@
+const textFields = 'textarea, [contenteditable="true"], input:not([type="radio"], [type="checkbox"])';
+
+export const isTextField = (target: EventTarget | null): target is HTMLElement =>
+  target instanceof Element && target.matches(textFields);
+
+/**
+ * A held Enter or Space presses once. Its repetitions would act on whatever has the focus by then, so they go on only
+ * where they write into the text field in which the key was pressed. For each page once, before its other listeners.
+ */
+export function pressHeldKeysOnce(): void {
+  let pressedIn: EventTarget | null = null;
+  const refuseRepetition = (event: KeyboardEvent) => {
+    const { key, repeat, target } = event;
+    if (key !== 'Enter' && key !== ' ') return;
+    if (!repeat) pressedIn = target;
+    const writes = isTextField(target) && (key === ' ' || !(target instanceof HTMLInputElement));
+    if (!repeat || (writes && target === pressedIn)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  addEventListener('keydown', refuseRepetition, true);
+}
