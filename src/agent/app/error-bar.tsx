@@ -11,7 +11,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../state';
-import { AriaLive, AriaRole, colours, useLocalizedStrings } from '../ui';
+import { AriaLive, AriaRole, colours, offerFocus, useLocalizedStrings } from '../ui';
 import { errorNotificationStrings } from './error-bar.strings';
 
 type Texts = typeof errorNotificationStrings.en;
@@ -59,12 +59,6 @@ const text = css({ flex: 1, minWidth: 0, overflowWrap: 'anywhere' });
 
 const always = () => true;
 
-/** Else the next keys would be lost, and a blank would close an error that nobody has read. */
-function isTyping(): boolean {
-  const field = document.activeElement;
-  return !!field?.matches('textarea, [contenteditable="true"], input:not([type="radio"], [type="checkbox"])');
-}
-
 /** Shows the one current error of the application. It must not take the focus from work that has nothing to do with it. */
 export function ErrorBar({ mayTakeFocus = always }: { mayTakeFocus?: () => boolean }) {
   const { strings } = useLocalizedStrings(errorNotificationStrings);
@@ -75,9 +69,9 @@ export function ErrorBar({ mayTakeFocus = always }: { mayTakeFocus?: () => boole
 
   /** @returns What gives it back, unless the user has moved on. */
   const takeFocus = useEffectEvent(() => {
-    if (isTyping() || !mayTakeFocus()) return;
+    if (!mayTakeFocus()) return;
     const focusedBefore = document.activeElement;
-    closeButton.current?.focus();
+    offerFocus(closeButton.current);
     return () => {
       if (document.activeElement === document.body && focusedBefore instanceof HTMLElement) focusedBefore.focus();
     };

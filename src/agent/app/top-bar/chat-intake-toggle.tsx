@@ -7,7 +7,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../state';
-import { NoticeWithButton, SmallButton, useLocalizedStrings } from '../../ui';
+import { NoticeWithButton, offerFocus, SmallButton, useLocalizedStrings } from '../../ui';
 import { chatIntakeStrings } from './chat-intake-toggle.strings';
 import * as styles from './top-bar.styles';
 
@@ -19,10 +19,10 @@ export function ChatIntakeToggle() {
 
   return isAllowed ? (
     <SmallButton
+      ref={offerFocus}
       id="stop-chats-button"
       className={styles.chatIntake}
       secondary
-      autoFocus
       disabled={disabled}
       onClick={() => dispatch(chatsActions.setConcurrentChats(ConcurrentChats.Stopped))}
     >

@@ -1,9 +1,11 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import {
+  AgentRoute,
   AgentStatus,
   CallMode,
+  ConcurrentChats,
   AgentStatusPresets as presets,
   type StatusOption,
   statusOption,
@@ -17,6 +19,7 @@ import {
   callForwardActions,
   callStateActions,
   chatsActions,
+  classificationActions,
   customStatusesActions,
   errorActions,
   outboundActions,
@@ -26,6 +29,8 @@ import {
   toAgentStatusPayload,
 } from '../../state';
 import { byId, renderView } from '../../testing/render-view';
+import { CompactDropdown } from '../../ui';
+import { ErrorBar } from '../error-bar';
 import { ContactCenterNavigation } from './top-bar';
 
 const status = (entry: StatusOption) => agentStatusActions.setAgentStatus(toAgentStatusPayload(entry));
@@ -40,7 +45,7 @@ test('the quick button and the menu set the status; leaving goes to the host', a
   const { user, store } = renderView(<ContactCenterNavigation />, { before, interop: { leave } });
   const current = () => selectCurrentStatus(store.getState());
 
-  await user.keyboard('{Enter}');
+  await user.click(screen.getByText('Go available'));
   expect(current()).toEqual(presets.AVAILABLE);
   expect(byId('quick-switch').textContent).toBe('Go on break');
 
@@ -121,6 +126,45 @@ test.each([
   const { user, countOf } = renderBar(status(entry), call(mode));
   await user.click(screen.getByText(button));
   expect(countOf(action)).toBe(1);
+});
+
+const classifying = [
+  classificationActions.setClassificationActive({ isActive: true }),
+  agentStatusActions.setActiveTab(AgentRoute.Classification),
+];
+const classificationTab = () => screen.getByRole('tab', { name: 'Classification' });
+const quickButton = () => screen.getByText('Go on break').closest('button');
+
+test.each([
+  ['an error', [], [errorActions.showError({ message: 'PhoneExtInUse' })], () => byId('error-close')],
+  ['the tab of a classification', classifying, [call(CallMode.Ended)], classificationTab],
+  ['the quick button', [status(presets.BUSY_CHATTING)], [status(presets.AVAILABLE)], quickButton],
+  ['Stop new chats', [], [status(presets.BUSY_CHATTING)], () => byId('stop-chats-button')],
+  [
+    'the notice that they are stopped',
+    [status(presets.BUSY_CHATTING)],
+    [chatsActions.setConcurrentChatsSucceeded(ConcurrentChats.Stopped)],
+    () => byId('chats-disabled-notification-button'),
+  ],
+])('%s takes the focus, but not from a text or an open list', async (_name, before, appearance, element) => {
+  const hasFocus = () => document.activeElement === element();
+  const view = (
+    <>
+      <textarea />
+      <CompactDropdown id="list" options={[[{ id: 'one', value: 'One' }]]} triggerAriaLabel="List" />
+      <ErrorBar />
+      <ContactCenterNavigation />
+    </>
+  );
+  for (const work of ['text', 'list', 'nothing']) {
+    const { user, dispatch, unmount } = renderView(view, { before });
+    if (work === 'text') await user.type(screen.getByRole('textbox'), 'half a');
+    if (work === 'list') await user.click(screen.getByRole('combobox', { name: 'List' }));
+    if (work === 'nothing') act(() => (document.activeElement as HTMLElement).blur());
+    dispatch(...appearance);
+    expect([work, hasFocus()]).toEqual([work, work === 'nothing']);
+    unmount();
+  }
 });
 
 test('a tab is reached by the arrow keys, and asks the host for its route', async () => {

@@ -1,7 +1,7 @@
 import { css } from '@emotion/css';
 import { useEffect, useRef } from 'react';
 import { selectIsConnectionError, useAppSelector } from '../../state';
-import { SmallButton, useLocalizedStrings } from '../../ui';
+import { offerFocus, SmallButton, useLocalizedStrings } from '../../ui';
 import { quickStatusStrings } from './quick-status-button.strings';
 
 interface QuickStatusSwitchButtonProps {
@@ -18,7 +18,7 @@ export function QuickStatusSwitchButton({ goOnBreak, onClick, activeTab }: Quick
   const isConnectionError = useAppSelector(selectIsConnectionError);
   const ref = useRef<HTMLButtonElement>(null);
 
-  useEffect(() => ref.current?.focus(), [activeTab]);
+  useEffect(() => offerFocus(ref.current), [activeTab]);
 
   return (
     <SmallButton

@@ -1,8 +1,28 @@
 import { type RefObject, useEffect, useState } from 'react';
+import { isTextField } from '#kit/held-enter';
 
 export enum FocusTargetId {
   ChatNavigationWrapper = 'chat-navigation-wrapper',
   NavTabs = 'navTabs',
+}
+
+const openLists = '[role="listbox"], [role="menu"], [aria-expanded="true"], [aria-modal="true"]';
+const unawareMs = 1000;
+
+/**
+ * Focuses what appeared by itself, unless the user is typing or choosing. For a second it ignores Enter and Space, which
+ * were meant for what had the focus before. Also serves as a `ref`, for what takes the focus when it is first shown.
+ */
+export function offerFocus(element: HTMLElement | null): void {
+  const current = document.activeElement;
+  if (!element || element === current || isTextField(current) || current?.closest(openLists)) return;
+  element.focus();
+  const ignore = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' && event.key !== ' ') return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  element.addEventListener('keydown', ignore, { capture: true, signal: AbortSignal.timeout(unawareMs) });
 }
 
 export function focusSelectedTab(id: string): void {

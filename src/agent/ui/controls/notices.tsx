@@ -2,6 +2,7 @@ import { css, cx } from '@emotion/css';
 import type { ReactNode } from 'react';
 import { StrellIcon } from '#kit/react/icon';
 import { AriaLive, AriaRole } from '../accessibility/aria';
+import { offerFocus } from '../accessibility/focus';
 import { TertiaryButton } from './button';
 
 export enum NotificationType {
@@ -87,7 +88,13 @@ export function NoticeWithButton({
   return (
     <div id={id} className={cx(tones.Warning, notice, className)}>
       <span className="strell-truncate">{children}</span>
-      <TertiaryButton id={`${id}-button`} className={noticeButton} disabled={disabled} autoFocus onClick={pressButton}>
+      <TertiaryButton
+        ref={offerFocus}
+        id={`${id}-button`}
+        className={noticeButton}
+        disabled={disabled}
+        onClick={pressButton}
+      >
         {buttonText}
       </TertiaryButton>
     </div>

@@ -4,6 +4,7 @@ import { type KeyboardEventHandler, type Ref, useEffect, useRef } from 'react';
 import { StrellIcon } from '#kit/react/icon';
 import type { AgentRoute } from '../../model';
 import { AriaRole } from '../accessibility/aria';
+import { offerFocus } from '../accessibility/focus';
 import { RouteLink } from '../controls/route-link';
 import { applyFocusRing } from '../theme/focus-ring';
 import * as styles from './nav-tab.styles';
@@ -37,7 +38,7 @@ export function NavTab(props: NavTabProps) {
   const addition = subname ? `(${subname})` : '';
 
   useEffect(() => {
-    if (isActive && autoFocus) link.current?.focus();
+    if (isActive && autoFocus) offerFocus(link.current);
   }, [isActive, autoFocus]);
 
   return (
