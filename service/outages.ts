@@ -1,4 +1,6 @@
 import { EventEmitter, once } from 'node:events';
+import type { ServerResponse } from 'node:http';
+import { TLSSocket } from 'node:tls';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { WebSocketServer } from 'ws';
 import { Refusal } from './http/refusal';
@@ -28,11 +30,23 @@ export const areas = [
 ] as const;
 export type Area = (typeof areas)[number];
 
-export const outageKinds = ['down', 'slow', '500', 'nonsense', 'off'] as const;
+export const outageKinds = ['down', 'slow', 'lost', '500', 'nonsense', 'off'] as const;
 export type OutageKind = (typeof outageKinds)[number];
 
 export const nonsense = '<html>{"Please hold the line';
 const internalErrorCloseCode = 1011;
+
+/** The request is carried out, but nothing of its answer arrives. */
+function loseAnswer(response: ServerResponse): void {
+  // Without an interim answer, browsers send the request again themselves. Its regular end they take for an answer.
+  response.writeProcessing();
+  response.writeHead = () => {
+    const { socket } = response;
+    if (socket instanceof TLSSocket) socket.destroy();
+    else socket?.resetAndDestroy();
+    return response;
+  };
+}
 
 /** Which areas of the service fail just now, and how. Emits an area's name when that changes. */
 export class Outages extends EventEmitter<Record<Area, []>> {
@@ -85,6 +99,7 @@ export class Outages extends EventEmitter<Record<Area, []>> {
   hookFor(area: Area) {
     return async (request: FastifyRequest, reply: FastifyReply) => {
       const kind = await this.endure(area);
+      if (kind === 'lost') loseAnswer(reply.raw);
       if (kind === '500') throw new Refusal(500, 'The service has failed, as its controls asked.');
       if (kind === 'nonsense') return reply.type('application/json').send(nonsense);
       if (kind === 'down') {

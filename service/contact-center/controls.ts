@@ -105,6 +105,19 @@ export const contactCenterControls = {
     },
   ),
 
+  'restart-hubs': control(
+    {
+      title: 'Restart the hubs',
+      description: 'They forget their clients, which connect again by themselves.',
+      action: 'Restart',
+      fields: {},
+    },
+    (_values, { contactCenter: { hubConnections } }) => {
+      for (const connection of hubConnections.values()) connection.end();
+      return { message: 'The hubs are restarted.' };
+    },
+  ),
+
   'hub-event': agentControl(
     {
       title: 'Hub event',

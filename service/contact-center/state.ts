@@ -7,6 +7,7 @@ import { ChatDesk } from './chats/chat-desk';
 import type { Classifications } from './classification/routes';
 import { createMailroom } from './email/first-data';
 import type { Mailroom } from './email/mailroom';
+import type { HubConnection } from './hubs/connection';
 import { createMonitoring, type Monitoring } from './monitoring/state';
 import { Portal } from './plain-page/portal';
 import { publishPresence } from './presence';
@@ -21,6 +22,8 @@ export interface ContactCenterState {
   readonly mailroom: Mailroom;
   readonly switchboard: Switchboard;
   readonly portal: Portal;
+  /** By their tokens. */
+  readonly hubConnections: Map<string, HubConnection>;
   /** The latest that reached proxy or hubs, oldest first: method and route, without the values in it. */
   readonly requests: string[];
 }
@@ -48,6 +51,7 @@ export function createContactCenter(
     mailroom: createMailroom(center),
     switchboard,
     portal: new Portal(),
+    hubConnections: new Map(),
     requests: [],
   };
 }

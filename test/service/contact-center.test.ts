@@ -153,7 +153,11 @@ describe('the hubs', () => {
     await expect.poll(() => second.events('ChangeStatusRequest')).toEqual([[{ Code: 34 }]]);
 
     second.socket.terminate();
-    await expect.poll(async () => (await stage.center()).sessions[0]?.isRegistered).toBe(false);
-    await expect(open(`reconnect?messageId=${second.cursor()}`)).rejects.toThrow('400');
+    const isRegistered = async () => (await stage.center()).sessions[0]?.isRegistered;
+    await expect.poll(isRegistered).toBe(false);
+    const third = await open(`reconnect?messageId=${second.cursor()}`);
+    expect(await isRegistered()).toBe(false);
+    await third.call('queuehub', 'registerClient', id);
+    expect(await isRegistered()).toBe(true);
   });
 });

@@ -4,6 +4,7 @@ import { get } from 'node:http';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { endpointPath } from '#shared/service-api/endpoints';
 import { applicationOrigin } from '../../service/http/origins';
 import { serviceFolder, startService } from '../support/service';
 import { apiClient, openEvents, signIn } from './client';
@@ -50,6 +51,14 @@ describe('outages', () => {
     expect(await survey()).toEqual(health);
     await service.control('outage', { kind: 'off', area });
     expect(await survey()).toEqual(['fine', 'fine', 'fine']);
+  });
+
+  test('a lost answer is that of a request which was carried out', async () => {
+    const client = apiClient(service, token);
+    await service.control('outage', { kind: 'lost', area: 'api' });
+    await expect(client.send('PUT', endpointPath('setPresence'), { status: 'away' })).rejects.toThrow();
+    await service.control('outage', { kind: 'off' });
+    expect((await client.ask('ownContact')).presence.status).toBe('away');
   });
 
   test('a slow answer comes after its delay, or when the outage ends', async () => {

@@ -29,9 +29,10 @@ async function save(
   id: string,
 ) {
   const outage = await request.state.outages.endure('classification');
-  if (outage !== 'off' && outage !== 'slow')
+  const isSaved = outage === 'off' || outage === 'slow' || outage === 'lost';
+  if (isSaved) heldIn(request).saved.push({ channel, id, disposition: request.body });
+  if (!isSaved || outage === 'lost')
     throw new BackendRefusal(500, BackendErrorCode.INTERNAL_ERROR, 'The store of classifications has failed.');
-  heldIn(request).saved.push({ channel, id, disposition: request.body });
 }
 
 export const classificationRoutes = sessionRoutes(classificationEndpoints, {

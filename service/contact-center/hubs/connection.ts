@@ -9,7 +9,6 @@ export const keepAliveSeconds = 10;
 /** One client of the hubs, from its negotiation on. It outlives a cut socket for a while, and keeps what is missed. */
 export class HubConnection {
   readonly id = randomUUID();
-  readonly token = randomBytes(24).toString('base64url');
   session?: Session;
   socket?: WebSocket;
   private cursor = 0;
@@ -20,6 +19,7 @@ export class HubConnection {
     readonly disconnectSeconds: number,
     private readonly outages: Outages,
     private readonly onEnd: () => void,
+    readonly token = randomBytes(24).toString('base64url'),
   ) {
     this.awaitSocket();
   }

@@ -27,15 +27,22 @@ function namesOnlyKnownHubs(connectionData = ''): boolean {
 }
 
 /** The agent, queue and chat hubs in the classic protocol. Anybody may connect; only a session's id brings events. */
-export function createHubs({ contactCenter: { center }, outages, ended }: State, pageOrigins: string[]) {
+export function createHubs({ contactCenter, outages, ended }: State, pageOrigins: string[]) {
+  const { center, hubConnections: connections } = contactCenter;
   const server = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
-  const connections = new Map<string | null | undefined, HubConnection>();
 
   center.on('change', () => sendQueueStatus(center));
   ended.addEventListener('abort', () => {
     for (const connection of connections.values()) connection.end();
   });
   outages.endSockets('hubs', server);
+
+  function open(token?: string): HubConnection {
+    const forget = () => connections.delete(connection.token);
+    const connection: HubConnection = new HubConnection(center.settings.disconnectSeconds, outages, forget, token);
+    connections.set(connection.token, connection);
+    return connection;
+  }
 
   function addRoutes(app: FastifyInstance): void {
     app.addHook('onRequest', outages.hookFor('hubs'));
@@ -44,9 +51,7 @@ export function createHubs({ contactCenter: { center }, outages, ended }: State,
 
     app.get<Query>(`${base}/negotiate`, ({ query }) => {
       if (!namesOnlyKnownHubs(query.connectionData)) throw new Refusal(400, `The hubs are: ${hubNames.join(', ')}.`);
-      const forget = () => connections.delete(connection.token);
-      const connection: HubConnection = new HubConnection(center.settings.disconnectSeconds, outages, forget);
-      connections.set(connection.token, connection);
+      const connection = open();
       return {
         Url: base,
         ConnectionToken: connection.token,
@@ -61,11 +66,11 @@ export function createHubs({ contactCenter: { center }, outages, ended }: State,
       };
     });
     app.get<Query>(`${base}/start`, ({ query }) => {
-      if (!connections.get(query.connectionToken)?.socket) throw new Refusal(400, 'Negotiate and connect first.');
+      if (!connections.get(query.connectionToken ?? '')?.socket) throw new Refusal(400, 'Negotiate and connect first.');
       return { Response: 'started' };
     });
     app.post<Query>(`${base}/abort`, ({ query }, reply) => {
-      connections.get(query.connectionToken)?.end();
+      connections.get(query.connectionToken ?? '')?.end();
       return reply.send();
     });
     for (const path of [base, hubsPath]) app.get(`${path}/ping`, () => ({ Response: 'pong' }));
@@ -85,14 +90,18 @@ export function createHubs({ contactCenter: { center }, outages, ended }: State,
     path: `${base}/${name}`,
     upgrade(request, stream, head) {
       const query = new URLSearchParams(request.url?.split('?')[1]);
-      const connection = connections.get(query.get('connectionToken'));
+      const token = query.get('connectionToken') ?? '';
       const seen = name === 'reconnect' ? Number(query.get('messageId')) : undefined;
       const outage = outages.kindOf('hubs');
       if (!pageOrigins.some((origin) => comesFrom(request, origin))) refuseSocket(stream, '403 Forbidden');
       else if (outage === 'down') stream.destroy();
       else if (outage === '500') refuseSocket(stream, '500 Internal Server Error');
-      else if (!connection) refuseSocket(stream, '400 Bad Request');
-      else server.handleUpgrade(request, stream, head, (socket) => accept(socket, connection, seen));
+      else if (!token || (name === 'connect' && !connections.has(token))) refuseSocket(stream, '400 Bad Request');
+      // A hub that was restarted takes a former client up again, but knows nothing of its session.
+      else
+        server.handleUpgrade(request, stream, head, (socket) =>
+          accept(socket, connections.get(token) ?? open(token), seen),
+        );
     },
   });
 

@@ -127,8 +127,10 @@ export class SignalRManager {
     });
   }
 
+  /** The backend may have been restarted meanwhile, and know nothing of this session. */
   private onReconnected(): void {
     this.onRegained();
+    this.register();
     for (const send of this.unheard.keys()) send();
   }
 
@@ -152,16 +154,18 @@ export class SignalRManager {
     }
   }
 
+  private register(): void {
+    this.invoke('QueueHub', 'registerClient', this.settings.sessionId).catch(() => {});
+  }
+
   private onStarted(): void {
     if (this.isShuttingDown) return;
     // To the backend this is another client, which owes it no answer.
     for (const giveUp of this.unheard.values()) giveUp(new Error('The connection was lost'));
     this.unheard.clear();
     this.store?.dispatch(errorActions.hideNoConnectionError());
-    void Promise.allSettled([
-      this.invoke('QueueHub', 'registerClient', this.settings.sessionId),
-      this.invoke('AgentHub', 'requestVersion'),
-    ]);
+    this.register();
+    this.invoke('AgentHub', 'requestVersion').catch(() => {});
     this.soapPing ??= setInterval(() => void keepAlivePing(this.settings.backendVersion), soapPingIntervalMilliseconds);
     this.setStatus(SignalRConnectionStatus.connected);
   }

@@ -55,6 +55,13 @@ test.each([
   await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
 });
 
+test('an agent gets calls from hubs that were restarted', async () => {
+  const agent = await startAgent(stage);
+  await stage.service.control('restart-hubs');
+  await poll(agent.session).toMatchObject({ isRegistered: false });
+  await ringAgent(stage, agent);
+});
+
 test('a call rings, is answered, held, muted, recorded and ended, and leaves the agent in wrap-up', async () => {
   const agent = await startAgent(stage);
   await agent.expect(selectDefaultCallerId).toMatchObject({ callingName: 'Halden Support' });
