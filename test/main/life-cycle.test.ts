@@ -108,9 +108,9 @@ test('ends when its main window is destroyed, even if it should run in the backg
   expect(await product.exited).toBe(0);
 });
 
-test('restarts with diagnostics once, with every argument unchanged', async () => {
-  const args = ['--update-channel=a "b" & $(touch $HOME/run) %PATH%', '--access-code=hush'];
-  const product = await startProduct({ program, args });
+test('restarts with diagnostics once, with every argument unchanged but for the link and the access code', async () => {
+  const args = ['--update-channel=a "b" & $(touch $HOME/run) %PATH%'];
+  const product = await startProduct({ program, args: ['--access-code=hush', ...args, 'orvane://chat/amara'] });
   await product.inHost(({ ipcRenderer }) => {
     for (const _time of [1, 2])
       ipcRenderer.send('notifications:app-notification', { type: 'restart-with-diagnostics' });

@@ -36,6 +36,7 @@ import type { LoginItemSettingsServiceBase } from '../login-item/login-item-sett
 import { channels } from '../messaging/channels';
 import { getHostIndexPath } from '../paths/application-paths';
 import { handleExit } from '../startup/exit';
+import { argumentsOfNextRun } from '../startup/next-run';
 import type { FileStorageService } from '../storage/file-storage-service';
 import { logFailure } from '../subscriptions/log-failure';
 import type { AppWindow, AppWindowFactory } from './app-window';
@@ -200,7 +201,7 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
 
   /** The arguments travel as a list: no command interpreter reads them, and no file holds them. */
   private restartWithVerboseLogs(): void {
-    app.relaunch({ args: [...app.commandLine.slice(1), '--enable-logging', '--v=1'] });
+    app.relaunch({ args: [...argumentsOfNextRun(app.commandLine.slice(1)), '--enable-logging', '--v=1'] });
     app.quit();
   }
 

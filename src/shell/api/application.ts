@@ -90,8 +90,8 @@ export interface Application extends EventSource<ApplicationEvents> {
   quit(): void;
   /** Ends the browser and the process without asking anybody or raising anything. Doesn't return. */
   exit(code?: number): void;
-  /** Has a new copy start once this one and its browser have ended; by default this program with these arguments. */
-  relaunch(options?: { program?: string; args?: readonly string[] }): void;
+  /** Has a new copy start once this one and its browser have ended. */
+  relaunch(options: { args: readonly string[] }): void;
 
   /** The main process and those of the browser. */
   processes(): Promise<ProcessInfo[]>;

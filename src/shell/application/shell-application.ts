@@ -126,9 +126,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     process.exit(code);
   }
 
-  relaunch(options: { program?: string; args?: readonly string[] } = {}): void {
-    const { program = process.execPath, args = this.commandLine.slice(1) } = options;
-    this.successor = [...(program === process.execPath ? this.thisProgram : [program]), ...args];
+  relaunch({ args }: { args: readonly string[] }): void {
+    this.successor = [...process.execArgv, startScript(), ...args];
     this.watchExit();
   }
 
@@ -310,10 +309,6 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
 
   private get defaultUserData(): string {
     return join(this.folder('appData'), this.name);
-  }
-
-  private get thisProgram(): string[] {
-    return [process.execPath, ...process.execArgv, startScript()];
   }
 
   /** What the desktop starts must find this instance, so it gets the switch whose value named the user-data folder. */
