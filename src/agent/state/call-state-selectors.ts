@@ -31,6 +31,9 @@ const isInMode =
 const selectIsCallOver = isInMode(CallMode.Ending, CallMode.Ended);
 
 export const selectHasLiveCall = (state: RootState) => !!selectFirstCallMode(state) && !selectIsCallOver(state);
+/** Nothing as soon as the call is ending. */
+export const selectCallIdUntilEnd = (state: RootState) =>
+  selectIsCallOver(state) ? undefined : selectFirstCallId(state);
 export const selectIsIncomingCall = isInMode(...INCOMING_MODES);
 export const selectCanShowTranscript = isInMode(CallMode.Ended, CallMode.Active, CallMode.OnHold);
 export const selectIsConferenceDialling = isInMode(CallMode.ConferenceDialling);

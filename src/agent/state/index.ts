@@ -20,6 +20,7 @@ export * from './chats-selectors';
 export * from './classification';
 export * from './custom-statuses';
 export * from './daily-statistics';
+export * from './during-call';
 export * from './email';
 export * from './email-selectors';
 export type { BlockingOperation, EmailState, FinishingOperation, Operation } from './email-state';

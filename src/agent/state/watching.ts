@@ -5,7 +5,7 @@ import { appLogger } from '../model';
 /** Started once by the root worker, and ended with the session. */
 export type Watcher = () => Generator;
 
-type ActionCreator = { type: string } & ((...values: never[]) => Action);
+export type ActionCreator = { type: string } & ((...values: never[]) => Action);
 
 /** A failure that reached the root would end every watcher. */
 function* runGuarded(name: string, work: () => unknown): Generator {

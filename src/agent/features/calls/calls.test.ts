@@ -214,7 +214,6 @@ test('the caller hangs up on hold, and a refusal that comes after the end does n
   await stage.service.control('hang-up');
   await expectWrapUp(agent);
   await stage.service.control('outage', { kind: 'off' });
-  await agent.expect(() => agent.logged('error')).toContain('Error in toggleMuteRequested');
   await expectNextCallToWork(stage, agent);
 });
 

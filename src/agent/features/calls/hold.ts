@@ -7,13 +7,13 @@ import {
   callStateActions as actions,
   type HoldRequest,
   selectCallState,
-  selectFirstCallId,
   selectHasSecondCall,
   selectIsFirstCallRecording,
   selectWasBeingRecorded,
 } from '../../state';
 import { callLog } from './call-log';
-import { currentCall, isStillLive, takeBack } from './current-call';
+import { currentCall } from './current-call';
+import { reportRefusal } from './feedback';
 
 function* switchCalls({ callId: namedId, isOnHold }: Exclude<HoldRequest, boolean>) {
   callLog.info('Handling dual call hold');
@@ -45,7 +45,6 @@ export function* showRecordingAsResumed() {
 }
 
 export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
-  const firstCallId = yield* select(selectFirstCallId);
   try {
     yield* call(pushCallBarState);
     const isFlag = typeof payload === 'boolean';
@@ -53,8 +52,6 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     const isDual = !isFlag && (yield* select(selectHasSecondCall));
     if (isDual) yield* switchCalls(request);
     else yield* call(CallControlApi.toggleHold, requireSessionId(), request.callId, request.isOnHold);
-    if (!(yield* isStillLive(firstCallId))) return;
-
     yield* put(actions.toggleHoldSucceeded());
     if (!isDual) {
       yield* request.isOnHold ? showRecordingAsPaused() : showRecordingAsResumed();
@@ -62,7 +59,8 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     }
   } catch (error) {
     callLog.error('Error in toggleHoldRequested', error);
-    yield* takeBack({ callId: firstCallId, error }, actions.toggleHoldFailed(), ({ isOnHold }) => isOnHold);
+    yield* put(actions.toggleHoldFailed());
+    yield* reportRefusal(error);
   }
   yield* call(pushCallBarState);
 }

@@ -1,6 +1,6 @@
 export { callLog } from './call-log';
 export { getAdditionalCallersInformation } from './caller-ids';
-export { currentCall, isStillLive } from './current-call';
+export { currentCall } from './current-call';
 export { reportRefusal, withSpinner } from './feedback';
 export { callHubEvents } from './hub-events';
 export { goToMonitoring, openClassificationRoute, routeBackToCall } from './routing';

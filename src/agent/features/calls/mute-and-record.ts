@@ -4,7 +4,8 @@ import { CallControlApi } from '../../backend';
 import { requireSessionId } from '../../model';
 import { callStateActions as actions } from '../../state';
 import { callLog } from './call-log';
-import { currentCall, takeBack } from './current-call';
+import { currentCall } from './current-call';
+import { reportRefusal } from './feedback';
 
 export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
   const { callId } = yield* currentCall();
@@ -15,7 +16,8 @@ export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean
     callLog.info(`The call is ${isMuted ? 'muted' : 'unmuted'}`);
   } catch (error) {
     callLog.error('Error in toggleMuteRequested', error);
-    yield* takeBack({ callId, error }, actions.toggleMuteFailed(), (call) => call.isMuted);
+    yield* put(actions.toggleMuteFailed());
+    yield* reportRefusal(error);
   }
 }
 
@@ -27,6 +29,7 @@ export function* toggleRecordRequested({ payload: isRecording }: PayloadAction<b
     yield* put(actions.setToggleRecordingSucceeded());
   } catch (error) {
     callLog.error('Error in toggleRecordRequested', error);
-    yield* takeBack({ callId, error }, actions.setToggleRecordingFailed(), (call) => call.isRecording);
+    yield* put(actions.setToggleRecordingFailed());
+    yield* reportRefusal(error);
   }
 }

@@ -11,7 +11,6 @@ import {
   selectSelectedDestination,
 } from '../../state';
 import { callLog } from './call-log';
-import { isStillLive } from './current-call';
 import { redirectToCallDetails } from './routing';
 
 /** The backend goes on with "beginDialout". */
@@ -30,7 +29,7 @@ export function* callOutboundInitiated({ payload: caller }: PayloadAction<Caller
   const name = (yield* select(selectSelectedDestination))?.contact?.name;
   yield* call(redirectToCallDetails);
   callLog.info('Made outbound call', caller);
-  if (name && (yield* isStillLive(caller.callId))) {
+  if (name) {
     yield* put(callStateActions.updateFirstCallerName(name));
     yield* call(pushCallBarState);
   }

@@ -18,8 +18,7 @@ export function* getTransferInboundInfo() {
   try {
     const { callId } = yield* currentCall();
     const data = yield* call(() => TransferDataApi.getTransferData(requireSessionId(), callId, 'inbound'));
-    if (!data || (yield* select(selectFirstCallId)) !== callId) return;
-    yield* put(actions.setTransferInfoData(data.clientTransferInformationFieldDataList));
+    if (data) yield* put(actions.setTransferInfoData(data.clientTransferInformationFieldDataList));
   } catch (error) {
     callLog.error('Error in getTransferInboundInfo', error);
   }

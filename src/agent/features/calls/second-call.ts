@@ -1,9 +1,8 @@
 import { call, delay, put, select } from 'typed-redux-saga';
 import { isRefusal } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
-import { callStateActions, retryPauseMs, selectCallState, selectFirstCallId, selectHasSecondCall } from '../../state';
+import { callStateActions, retryPauseMs, selectCallState, selectHasSecondCall } from '../../state';
 import { callLog } from './call-log';
-import { isStillLive } from './current-call';
 
 const secondCallEndingMs = 3000;
 
@@ -14,10 +13,10 @@ const choosingModes: (CallMode | undefined)[] = [
 ];
 
 /** Shows a dropped second call for a moment. Tells whether the agent is then to be put back on the first. */
-export function* waitOutDroppedCall(callId: string | undefined) {
+export function* waitOutDroppedCall() {
   yield* delay(secondCallEndingMs);
   const { firstCall, secondCall } = yield* select(selectCallState);
-  if (!(yield* isStillLive(callId)) || secondCall.mode !== SecondCallMode.SecondCallCancelled) return false;
+  if (secondCall.mode !== SecondCallMode.SecondCallCancelled) return false;
   if (!choosingModes.includes(firstCall.mode)) return true;
   yield* put(callStateActions.removeSecondCaller());
   return false;
@@ -25,9 +24,8 @@ export function* waitOutDroppedCall(callId: string | undefined) {
 
 /** Sends until the backend has dropped a party that the agent no longer sees. The call's end drops it too. */
 export function* releaseUnseenParty(release: () => Promise<unknown>) {
-  const callId = yield* select(selectFirstCallId);
   // The next party that is dialled takes the line of the former one.
-  for (let attempt = 1; (yield* isStillLive(callId)) && !(yield* select(selectHasSecondCall)); attempt++) {
+  for (let attempt = 1; !(yield* select(selectHasSecondCall)); attempt++) {
     try {
       return yield* call(release);
     } catch (error) {

@@ -6,6 +6,7 @@ import {
   callDestinationsActions,
   callerIdActions,
   classificationActions,
+  duringCall,
   every,
   latest,
   outboundActions,
@@ -27,24 +28,36 @@ function* resetCallerId() {
   yield* put(callerIdActions.resetDefaultCallerIdToDefault());
 }
 
+/*
+ * How an answered call ends:
+ *
+ * | action          | comes from                                       | leads to                                          |
+ * | --------------- | ------------------------------------------------ | ------------------------------------------------- |
+ * | `setCallEnding` | hub `endOfCall`, host `endCall$`, an end that is | mode Ending: the workers of `duringCall` end, the |
+ * |                 | refused since the caller has gone                | bar says so for 3 s                               |
+ * | `cleanUpCall`   | those 3 s, or a pick-up that comes after the end | `setEndCall`, then the status BusyWrappingUp      |
+ * | `setEndCall`    | `cleanUpCall`                                    | mode Ended: destinations, forward and conference  |
+ * |                 |                                                  | are forgotten, the call's view comes back         |
+ * | `removeCaller`  | the status after the wrap-up, an unanswered call | no call                                           |
+ */
 export const callWatchers = [
   every(registrationActions.setRegistrationSucceeded, getAdditionalCallersInformation),
 
   every(actions.setIncomingCall, pushCallBarData),
   every(actions.setIncomingCall, () => notifyIncomingCall(IncomingInteractionKind.IncomingCall)),
-  every(actions.setIncomingCall, getTransferInboundInfo),
+  duringCall(actions.setIncomingCall, getTransferInboundInfo),
   every(actions.setIncomingCall, redirectToCallDetails),
   every(actions.mirrowCallConfirmationRequested, mirrowCallExistsCheck),
   every(actions.mirrowCallConfirmationSucceeded, noteConfirmedCall),
   every([actions.mirrowCallConfirmationFailed, actions.callAcknowledgementFailed], noteUnconfirmedCall),
 
   every(outboundActions.outboundCallRequested, makeOutboundCall),
-  latest(actions.setOutboundCallInitiated, callOutboundInitiated),
+  duringCall(actions.setOutboundCallInitiated, callOutboundInitiated, latest),
 
-  every(actions.toggleHoldRequested, toggleHoldRequested),
+  duringCall(actions.toggleHoldRequested, toggleHoldRequested),
   every([actions.setSecondCallEnding, actions.setOnConference], showRecordingAsResumed),
-  every(actions.toggleMuteRequested, toggleMuteRequested),
-  every(actions.toggleRecordRequested, toggleRecordRequested),
+  duringCall(actions.toggleMuteRequested, toggleMuteRequested),
+  duringCall(actions.toggleRecordRequested, toggleRecordRequested),
 
   every(actions.endCallRequested, endCall),
   every(actions.setCallEnding, callEnding),

@@ -8,20 +8,18 @@ import {
   callStateActions,
   errorActions,
   selectFirstCaller,
-  selectFirstCallId,
   selectHasSecondCall,
   selectIsClassificationEnabled,
   selectPersonalSettings,
 } from '../../state';
-import { isStillLive, reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { reportRefusal, routeBackToCall, withSpinner } from '../calls';
 import { releaseProspectiveMember } from './cancelling';
 import { conferenceLog } from './conference-log';
 
 type Dial = (sessionId: string, milliSecondsTimeout: number | undefined) => Promise<unknown>;
 
-/** Gives false when the agent cancelled or the call ended while it rang. */
+/** Gives false when the agent cancelled while it rang. */
 function* prepareMember(dial: Dial) {
-  const callId = yield* select(selectFirstCallId);
   const { supervisedCallTransferTimeout } = yield* select(selectPersonalSettings);
   yield* put(actions.prepareParticipantRequested());
   const { cancelled } = yield* withSpinner(() =>
@@ -30,7 +28,7 @@ function* prepareMember(dial: Dial) {
       cancelled: take(actions.cancelAddConferenceMemberRequested),
     }),
   );
-  if (cancelled || !(yield* isStillLive(callId))) return false;
+  if (cancelled) return false;
   yield* put(actions.prepareParticipantSucceeded());
   yield* call(pushCallBarState);
   yield* call(routeBackToCall);
@@ -47,7 +45,6 @@ export function* addCallerToConference({ payload }: ReturnType<typeof actions.ad
     if (yield* prepareMember(dial)) conferenceLog.info('Connected to intended conference caller');
   } catch (error) {
     conferenceLog.info('Failed to connect to intended conference caller', { error, data: payload });
-    if (!(yield* isStillLive(caller.callId))) return;
     yield* put(errorActions.showError({ message: 'FailPrepareCaller' }));
     const wasDialled = yield* select(selectHasSecondCall);
     yield* put(actions.clearPendingConferenceState());
@@ -56,7 +53,6 @@ export function* addCallerToConference({ payload }: ReturnType<typeof actions.ad
 }
 
 export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions.addFirstCallerIVR>) {
-  const callId = yield* select(selectFirstCallId);
   try {
     conferenceLog.info('Adding IVR caller to conference', payload);
     const leg = {
@@ -69,7 +65,6 @@ export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions
     if (yield* prepareMember(dial)) conferenceLog.info('Added IVR caller to conference');
   } catch (error) {
     conferenceLog.error('Failed to add IVR caller to conference', { error, data: payload });
-    if (!(yield* isStillLive(callId))) return;
     yield* put(actions.prepareParticipantFailed());
     yield* reportRefusal(error);
     if (yield* select(selectHasSecondCall)) yield* releaseProspectiveMember();
@@ -77,11 +72,9 @@ export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions
 }
 
 export function* mergeCallerToConference() {
-  const callId = yield* select(selectFirstCallId);
   try {
     conferenceLog.info('Merging caller to conference');
     yield* call(ConferenceApi.complete, requireSessionId(), { accepted: true });
-    if (!(yield* isStillLive(callId))) return;
     yield* put(actions.completeConferenceSucceeded());
     yield* put(callStateActions.setOnConference());
     const isClassifying = yield* select(selectIsClassificationEnabled);
@@ -91,7 +84,6 @@ export function* mergeCallerToConference() {
     conferenceLog.info('Merged caller to conference');
   } catch (error) {
     conferenceLog.error('Error in mergeCallerToConference', error);
-    if (!(yield* isStillLive(callId))) return;
     yield* put(callDestinationsActions.clearSelectedDestinationsState());
     yield* put(actions.completeConferenceFailed());
   }

@@ -8,13 +8,11 @@ import {
   callStateActions,
   type RootState,
   selectConferenceParticipantCount,
-  selectFirstCallId,
   selectFirstCallMode,
-  selectHasLiveCall,
   selectHasSecondCall,
   selectProspectiveParticipant,
 } from '../../state';
-import { currentCall, isStillLive, releaseUnseenParty, reportRefusal, waitOutDroppedCall } from '../calls';
+import { currentCall, releaseUnseenParty, reportRefusal, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
 
 /** Agent and caller are participants too. */
@@ -22,9 +20,9 @@ const selectHasGuests = (state: RootState) => selectConferenceParticipantCount(s
 
 /** After the backend has dropped the second call. */
 export function* releaseProspectiveMember() {
-  const { callId, direction } = yield* currentCall();
+  const { direction } = yield* currentCall();
   yield* put(callStateActions.setSecondCallEnding());
-  if (!(yield* waitOutDroppedCall(callId))) return;
+  if (!(yield* waitOutDroppedCall())) return;
   const hasGuests = yield* select(selectHasGuests);
   yield* put(hasGuests ? callStateActions.backToConference() : callStateActions.backToCall());
   yield* put(hasGuests ? callStateActions.setOnConference() : callStateActions.setOnCall(direction));
@@ -33,18 +31,17 @@ export function* releaseProspectiveMember() {
 }
 
 export function* cancelParticipantFromConference() {
-  const callId = yield* select(selectFirstCallId);
   try {
     conferenceLog.info('Cancelling adding member to conference');
     yield* call(ConferenceApi.complete, requireSessionId(), { accepted: false });
     yield* put(actions.cancelAddConferenceMemberSucceeded());
-    if (yield* isStillLive(callId)) yield* releaseProspectiveMember();
+    yield* releaseProspectiveMember();
     conferenceLog.info('Cancelled adding member to conference');
   } catch (error) {
     conferenceLog.error('Error in cancelParticipantFromConference', error);
     yield* put(callDestinationsActions.clearSelectedDestinationsState());
     yield* put(actions.cancelAddConferenceMemberFailed());
-    if (yield* isStillLive(callId)) yield* reportRefusal(error);
+    yield* reportRefusal(error);
   }
 }
 
@@ -67,7 +64,7 @@ export function* cancelConference() {
   const isChoosing = mode === CallMode.StartingConference || mode === CallMode.ConferenceSelecting;
   if (!isChoosing && (yield* select(selectHasSecondCall))) {
     yield* put(actions.cancelAddConferenceMemberRequested());
-  } else if (yield* select(selectHasLiveCall)) {
+  } else {
     yield* put(callDestinationsActions.clearSelectedDestinationsState());
     const isConference = mode === CallMode.ConferenceSelecting || (yield* select(selectHasGuests));
     yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());

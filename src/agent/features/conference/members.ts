@@ -9,13 +9,8 @@ import {
   isCompanyOrContactCenterDestination,
   requireSessionId,
 } from '../../model';
-import {
-  callConferenceActions as actions,
-  selectConferenceParticipants,
-  selectDestinations,
-  selectFirstCallId,
-} from '../../state';
-import { callLog, isStillLive, reportRefusal } from '../calls';
+import { callConferenceActions as actions, selectConferenceParticipants, selectDestinations } from '../../state';
+import { callLog, reportRefusal } from '../calls';
 import { conferenceLog } from './conference-log';
 
 function numbersOf(destination: Destination): (string | undefined)[] {
@@ -33,17 +28,15 @@ export function nameMember(member: ConferenceMember, destinations: readonly Dest
 }
 
 export function* getConferenceMembers() {
-  const callId = yield* select(selectFirstCallId);
   try {
     yield* put(actions.conferenceMembersRequested());
     const members = yield* call(ConferenceApi.get, requireSessionId());
-    if (!(yield* isStillLive(callId))) return;
     const destinations = yield* select(selectDestinations);
     yield* put(actions.conferenceMembersSucceeded(members.map((member) => nameMember(member, destinations))));
     yield* call(pushCallBarState);
   } catch (error) {
     callLog.error('Error in getConferenceMembers', error);
-    if (yield* isStillLive(callId)) yield* put(actions.conferenceMembersFailed());
+    yield* put(actions.conferenceMembersFailed());
   }
 }
 

@@ -1,5 +1,5 @@
 import { put } from 'typed-redux-saga';
-import { callConferenceActions as actions, callStateActions, every, leading } from '../../state';
+import { callConferenceActions as actions, callStateActions, duringCall, every, leading } from '../../state';
 import { addCallerToConference, addIvrCallerToConference, mergeCallerToConference } from './adding';
 import {
   cancelConference,
@@ -17,14 +17,14 @@ function* cleanUpConferenceState() {
 export const conferenceWatchers = [
   every(callStateActions.setConferenceMode, setUpConferenceState),
   every(callStateActions.setConferenceSelecting, setUpConferenceSelecting),
-  every(actions.addFirstCaller, addCallerToConference),
-  every(actions.addFirstCallerIVR, addIvrCallerToConference),
-  leading(actions.completeConferenceRequested, mergeCallerToConference),
-  every(actions.completeConferenceSucceeded, getConferenceMembers),
-  every(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
-  every(actions.setCancelConferenceRequested, cancelConference),
-  every(actions.clearPendingConferenceState, dropForgottenMember),
+  duringCall(actions.addFirstCaller, addCallerToConference),
+  duringCall(actions.addFirstCallerIVR, addIvrCallerToConference),
+  duringCall(actions.completeConferenceRequested, mergeCallerToConference, leading),
+  duringCall(actions.completeConferenceSucceeded, getConferenceMembers),
+  duringCall(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
+  duringCall(actions.setCancelConferenceRequested, cancelConference),
+  duringCall(actions.clearPendingConferenceState, dropForgottenMember),
   every([callStateActions.backToCall, callStateActions.backToConference], forgetFailedAttempt),
-  every(actions.conferenceMemberRemovalRequested, removeConferenceMember),
+  duringCall(actions.conferenceMemberRemovalRequested, removeConferenceMember),
   every(callStateActions.setEndCall, cleanUpConferenceState),
 ];

@@ -10,7 +10,6 @@ import {
   busyDiallingOutPayload,
   callStateActions,
   type ServerInitiatedCallers,
-  selectFirstCallId,
   selectFirstCallMode,
 } from '../../state';
 import { callLog, routeBackToCall } from '../calls';
@@ -41,8 +40,7 @@ export function* getServerInitiatedDialoutInfo({ payload }: PayloadAction<Server
     yield* put(actions.setServerInitiatedDialoutInfoRequested());
     const info = yield* call(DialoutApi.getServerInitiatedDialoutInfo, sessionId, callId);
 
-    // The call may have been missed or picked up before its details came.
-    if ((yield* select(selectFirstCallId)) !== callId) return;
+    // The call may have been picked up before its details came.
     const modeSincePickUp = yield* select(selectFirstCallMode);
     yield* put(actions.setServerInitiatedDialoutInfoSucceeded(info));
     yield* put(callStateActions.setIncomingServerInitiatedOutboundCallType(info?.type));

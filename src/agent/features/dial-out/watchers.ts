@@ -1,4 +1,4 @@
-import { callStateActions, every, latest, outboundActions } from '../../state';
+import { callStateActions, duringCall, every, latest, outboundActions } from '../../state';
 import { cancelDiallingOut, startDiallingOut } from './dial-out-mode';
 import { forgetFormerCall, getServerInitiatedDialoutInfo } from './server-initiated';
 
@@ -6,5 +6,5 @@ export const dialOutWatchers = [
   latest(outboundActions.startDiallingOutRequested, startDiallingOut),
   latest(outboundActions.cancelDiallingOutRequested, cancelDiallingOut),
   every(callStateActions.setIncomingServerInitiatedOutboundCall, forgetFormerCall),
-  every(callStateActions.setIncomingServerInitiatedOutboundCall, getServerInitiatedDialoutInfo),
+  duringCall(callStateActions.setIncomingServerInitiatedOutboundCall, getServerInitiatedDialoutInfo),
 ];

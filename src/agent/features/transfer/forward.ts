@@ -2,7 +2,7 @@ import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, race, select, take } from 'typed-redux-saga';
 import { ErrorResponse, ForwardApi, refusalMentions } from '../../backend';
 import { pushCallBarState } from '../../host';
-import { BackendErrorCode, requireSessionId } from '../../model';
+import { BackendErrorCode, type Destination, requireSessionId } from '../../model';
 import {
   callForwardActions as actions,
   callDestinationsActions,
@@ -11,8 +11,9 @@ import {
   type ForwardToNumber,
   selectIsTransferSelecting,
   selectPersonalSettings,
+  whileOnCall,
 } from '../../state';
-import { isStillLive, reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { reportRefusal, routeBackToCall, withSpinner } from '../calls';
 import { transferLog } from './transfer-log';
 import { endSecondCall } from './warm-transfer';
 
@@ -43,26 +44,29 @@ function* sendToNumber(direction: Direction, { caller, callerId, chosenNumber, t
   return true;
 }
 
+function* reportFailure({ transferType }: ForwardToNumber, error: unknown) {
+  yield* reportRefusal(error);
+  const isCalleeGone =
+    error instanceof ErrorResponse && error.code === BackendErrorCode.CALLEE_HUNG_UP_OR_INVALID_CALL_ID;
+  if (transferType === 'BLIND') yield* giveUpForward();
+  else if (transferType === 'CONTROLLED_START') yield* endSecondCall();
+  else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
+}
+
+/** What was handed over has left the agent, so its success may come after the call's end. */
 export const forwardToThirdParty = (direction: Direction) =>
   function* ({ payload }: PayloadAction<ForwardToNumber>) {
     const name = `forward${direction}CallToThirdParty` as const;
-    const { caller, transferType } = payload;
     try {
       yield* put(actions[`${name}Requested`]());
       if (!(yield* withSpinner(() => sendToNumber(direction, payload)))) return;
       yield* put(actions[`${name}Succeeded`]());
       yield* call(routeBackToCall);
-      if (transferType !== 'CONTROLLED_START') yield* put(actions.clearCallForwardState());
+      if (payload.transferType !== 'CONTROLLED_START') yield* put(actions.clearCallForwardState());
     } catch (error) {
       transferLog.error(`Error in ${name}`, error);
       yield* put(actions[`${name}Failed`]());
-      if (!(yield* isStillLive(caller.callId))) return;
-      yield* reportRefusal(error);
-      const isCalleeGone =
-        error instanceof ErrorResponse && error.code === BackendErrorCode.CALLEE_HUNG_UP_OR_INVALID_CALL_ID;
-      if (transferType === 'BLIND') yield* giveUpForward();
-      else if (transferType === 'CONTROLLED_START') yield* endSecondCall();
-      else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
+      yield* whileOnCall(payload.caller.callId, () => reportFailure(payload, error));
     }
   };
 
@@ -81,6 +85,16 @@ function* sendToAutomatedDestination(direction: Direction, { caller, destination
   yield* call(send, sessionId, caller.callId ?? '', destination.id);
 }
 
+function* reportAutomatedFailure(direction: Direction, { id }: Destination, error: unknown) {
+  if (refusalMentions(error, 'QueueUnattended')) {
+    transferLog.error('Error transferring to unattended queue - updating destination to reflect empty queue');
+    yield* put(callDestinationsActions.setDestinationAsUnattended(id));
+    return;
+  }
+  yield* reportRefusal(error);
+  if (direction === 'Outbound') yield* giveUpForward();
+}
+
 export const forwardToAutomatedDestination = (direction: Direction) =>
   function* ({ payload }: PayloadAction<ForwardToAutomatedDestination>) {
     const name = `forward${direction}CallToAutomatedDestination` as const;
@@ -94,13 +108,7 @@ export const forwardToAutomatedDestination = (direction: Direction) =>
     } catch (error) {
       transferLog.error(`Error in ${name}`, error);
       yield* put(actions[`${name}Failed`]());
-      if (!(yield* isStillLive(payload.caller.callId))) return;
-      if (refusalMentions(error, 'QueueUnattended')) {
-        transferLog.error('Error transferring to unattended queue - updating destination to reflect empty queue');
-        yield* put(callDestinationsActions.setDestinationAsUnattended(payload.destination.id));
-        return;
-      }
-      yield* reportRefusal(error);
-      if (direction === 'Outbound') yield* giveUpForward();
+      const { caller, destination } = payload;
+      yield* whileOnCall(caller.callId, () => reportAutomatedFailure(direction, destination, error));
     }
   };

@@ -93,7 +93,7 @@ export function* endSecondCall() {
     callLog.info('[endSecondCall] Putting first call on hold');
     yield* put(callStateActions.toggleHoldRequested({ callId, isOnHold: true }));
   }
-  if (!(yield* waitOutDroppedCall(callId))) return;
+  if (!(yield* waitOutDroppedCall())) return;
   yield* put(callStateActions.setOnCall(direction));
   yield* call(pushCallBarState);
 }

@@ -3,6 +3,7 @@ import {
   callForwardActions as actions,
   callStateActions,
   callTransferActions,
+  duringCall,
   every,
   registrationActions,
 } from '../../state';
@@ -24,7 +25,7 @@ export const transferWatchers = [
   every(actions.forwardOutboundCallToAutomatedDestination, forwardToAutomatedDestination('Outbound')),
   every(actions.completeWarmTransferRequested, completeWarmTransfer),
   every(actions.setCancelTransferRequested, cancelTransfer),
-  every(actions.cancelWarmTransferRequested, cancelWarmTransfer),
+  duringCall(actions.cancelWarmTransferRequested, cancelWarmTransfer),
   every(callTransferActions.setInboundDataSaveRequested, saveInboundTransferData),
   every(callTransferActions.setOutboundDataSaveRequested, saveOutboundTransferData),
   every(callStateActions.setEndCall, forgetForward),
