@@ -40,7 +40,7 @@ export {
 } from './features/email';
 export { clearSession } from './features/session';
 export { TransferRoute } from './features/transfer';
-export { type CallBarEvents, getInitials, selectCallBarState } from './host';
+export { getInitials, selectCallBarState } from './host';
 export {
   AgentAvailability,
   AgentRoute,
@@ -85,7 +85,6 @@ export {
   type EmailNotice,
   emailSlice as email,
   type HealthEndpoint,
-  type HoldRequest,
   type HostFeature,
   idleInterop,
   importState,

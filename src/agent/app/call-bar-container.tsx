@@ -1,60 +1,8 @@
 import { createElement, useEffect, useRef } from 'react';
-import { type CallBarEvents, type CallBarValues, callBarTag, callBarValuesOf, selectCallBarState } from '../host';
-import { AgentRoute, appLogger, CallMode, getStoredLanguage, type LogContext } from '../model';
-import {
-  type AppStore,
-  agentStatusActions,
-  callConferenceActions,
-  callForwardActions,
-  callStateActions,
-  selectFirstCallId,
-  selectFirstCallMode,
-  selectIsMirrowMode,
-  selectKessaInterop,
-  useAppSelector,
-  useAppStore,
-} from '../state';
-
-function reactionsOf({ dispatch, getState }: Pick<AppStore, 'dispatch' | 'getState'>): CallBarEvents {
-  const log = (logContext: LogContext, message: string) => appLogger.info({ logContext, message });
-  const navigate = (route: AgentRoute) => void selectKessaInterop(getState()).navigate(route);
-  return {
-    endCall: () => dispatch(callStateActions.endCallRequested(selectFirstCallId(getState()) ?? '')),
-    toggleHold: (request) => dispatch(callStateActions.toggleHoldRequested(request)),
-    toggleMute: (isMuted) => dispatch(callStateActions.toggleMuteRequested(isMuted)),
-    toggleRecord: (isRecording) => dispatch(callStateActions.toggleRecordRequested(isRecording)),
-    enterTransferMode() {
-      log('Call Transfer', 'Enter transfer mode');
-      dispatch(callStateActions.setTransferMode());
-    },
-    exitTransferMode() {
-      log('Call Transfer', 'Exit transfer mode');
-      dispatch(callForwardActions.setCancelTransferRequested());
-    },
-    enterConferenceMode(mode) {
-      const isRunning = (mode ?? selectFirstCallMode(getState())) === CallMode.OnConference;
-      log('Call Conference', `Enter conference mode, ${isRunning ? 'subsequent' : 'first'} member`);
-      dispatch(isRunning ? callStateActions.setConferenceSelecting() : callStateActions.setConferenceMode());
-      navigate(AgentRoute.Conference);
-    },
-    exitConferenceMode() {
-      log('Call Conference', 'Exit conference mode');
-      dispatch(callConferenceActions.setCancelConferenceRequested());
-    },
-    cancelAddingMemberToConferenceCall: () => dispatch(callConferenceActions.cancelAddConferenceMemberRequested()),
-    cancelWarmTransfer: () => dispatch(callForwardActions.cancelWarmTransferRequested()),
-    manageAttendees() {
-      navigate(AgentRoute.ConferenceAttendees);
-      dispatch(agentStatusActions.setActiveTab(AgentRoute.ConferenceAttendees));
-    },
-    completeWarmTransfer: () => dispatch(callForwardActions.completeWarmTransferRequested()),
-    focusOnAddToConference() {
-      dispatch(agentStatusActions.setActiveTab(AgentRoute.Conference));
-      navigate(AgentRoute.Conference);
-    },
-    completeConference: () => dispatch(callConferenceActions.completeConferenceRequested()),
-  };
-}
+import { type CallBarValues, callBarTag, callBarValuesOf, selectCallBarState } from '../host';
+import { CallMode, getStoredLanguage } from '../model';
+import { selectIsMirrowMode, useAppSelector, useAppStore } from '../state';
+import { callBarReactions } from './call-bar-reactions';
 
 function CallBarElementBridge({ values }: { values: CallBarValues }) {
   const store = useAppStore();
@@ -69,7 +17,7 @@ function CallBarElementBridge({ values }: { values: CallBarValues }) {
 
   useEffect(() => {
     const bar = element.current;
-    const listeners = Object.entries(reactionsOf(store)).map(([name, react]) => {
+    const listeners = Object.entries(callBarReactions(store)).map(([name, react]) => {
       const listener = (event: Event) => react((event as CustomEvent).detail);
       bar?.addEventListener(name, listener);
       return () => bar?.removeEventListener(name, listener);

@@ -1,7 +1,8 @@
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
+import { callBarReactions } from '../app/call-bar-reactions';
 import { ErrorBar } from '../app/error-bar';
-import { type CallBarEvents, callBarValuesOf, type RaiseCallBarEvent, selectCallBarState } from '../host';
+import { callBarValuesOf, type RaiseCallBarEvent, selectCallBarState } from '../host';
 import { getStoredLanguage } from '../model';
 import { type AppStore, selectLanguage, useAppSelector } from '../state';
 import { CallBar, type Phone } from './call-bar/call-bar';
@@ -12,14 +13,14 @@ function StoreCallBar(props: { raise: RaiseCallBarEvent; phone: Phone }) {
 }
 
 interface FrameBars {
-  events: CallBarEvents;
   phone: Phone;
   /** Whether the agent looks at the application, and not at another area. */
   isInView(): boolean;
 }
 
 /** The desktop's error bar and call bar, for every area. They follow the store. @returns The function that removes them. */
-export function mountFrameBars(store: AppStore, element: HTMLElement, { events, phone, isInView }: FrameBars) {
+export function mountFrameBars(store: AppStore, element: HTMLElement, { phone, isInView }: FrameBars) {
+  const events = callBarReactions(store);
   const raise: RaiseCallBarEvent = (name, ...detail) => Reflect.apply(events[name], events, detail);
   const root = createRoot(element);
   root.render(

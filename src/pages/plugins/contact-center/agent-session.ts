@@ -11,7 +11,6 @@ import { SwitchSessionService } from '../contact-center-shared/switch-session-se
 import { CORE_API } from '../registry/plugin-context';
 import type { AgentModule } from './agent-module';
 import { AgentWorkspace } from './agent-workspace';
-import { injectCallControls } from './call-controls';
 import { injectHostInterop } from './host-interop';
 import { injectInteractionNotices } from './interaction-notices';
 import { injectQueuePhone } from './queue-phone';
@@ -41,7 +40,6 @@ export class AgentSession {
     leave$: new Subject<void>(),
   };
   private readonly telLinkPhoneNumber$ = new Subject<string>();
-  private readonly controls = injectCallControls((route) => this.navigate(route));
   private readonly phone = injectQueuePhone(this.ended);
   private readonly transcript = injectTranscriptWindow(this.ended);
   private readonly app: ReturnType<AgentModule['createAppStore']>;
@@ -62,14 +60,13 @@ export class AgentSession {
       ...agent.idleInterop,
       ...injectHostInterop(agent, this.ended),
       ...injectInteractionNotices(),
-      ...this.controls.streams,
       ...this.phone.interop,
       ...this.signals,
       telLinkPhoneNumber$: this.telLinkPhoneNumber$,
       setTokenHasExpired: () => this.onSignInFailed(),
       finishAuthorization: () => this.mount(),
       navigate: async (route) => this.navigate(route),
-      showCca: () => this.workspace.open(),
+      showCca: () => this.zone.run(() => this.workspace.open()),
       setSoapSessionStatus: (hasSession) => this.share(hasSession),
       setSoapSessionExpired: (isExpired) => (this.isExpired = isExpired),
       leave: () => this.endBy(this.isExpired ? 'expired' : 'left', this.signals.leave$),
@@ -129,10 +126,9 @@ export class AgentSession {
     if (this.isEnding || this.mounted) return;
     this.workspace.place();
     this.mounted = this.agent.mountAgent(this.app.store, this.workspace.element);
-    const { agent, app, controls, workspace, phone } = this;
-    const events = controls.eventsFor(agent, app.store);
+    const { agent, app, workspace, phone } = this;
     const isInView = () => workspace.isShown;
-    this.removeBars = agent.mountFrameBars(app.store, workspace.barsElement, { events, phone, isInView });
+    this.removeBars = agent.mountFrameBars(app.store, workspace.barsElement, { phone, isInView });
     this.listener.onRunning();
   }
 
