@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { DispositionData, ServerInitiatedCallType } from '../model';
+import { signal } from './reducers';
 import { type FlagState, failed, flagOff, loading, type RequestState, settled } from './requests';
 import type { RootState } from './root';
 
@@ -24,7 +25,6 @@ export interface OutboundState {
   dialout: FlagState;
   isCanceled: FlagState;
   serverInitiatedDialoutInfo: RequestState<ServerInitiatedDialoutInfo | undefined>;
-  telLinkPhoneNumber?: string;
 }
 
 const initialState: OutboundState = {
@@ -48,12 +48,8 @@ export const outboundSlice = createSlice({
     outboundCallSucceeded(state) {
       state.dialout = settled(true);
     },
-    startDiallingOutRequested(state, { payload }: PayloadAction<string | undefined>) {
-      state.telLinkPhoneNumber = payload;
-    },
-    clearTelLinkPhoneNumber(state) {
-      state.telLinkPhoneNumber = undefined;
-    },
+    /** With the number to offer, if there is one. */
+    startDiallingOutRequested: signal<string | undefined>(),
     cancelDiallingOutRequested(state) {
       state.isCanceled = loading(false);
     },
@@ -82,5 +78,4 @@ export const outboundSlice = createSlice({
 export const outboundActions = outboundSlice.actions;
 
 export const selectServerInitiatedDialoutInfo = (state: RootState) => state.outbound.serverInitiatedDialoutInfo;
-export const selectTelLinkPhoneNumber = (state: RootState) => state.outbound.telLinkPhoneNumber;
 export const selectIsDialoutInError = (state: RootState) => state.outbound.dialout.isInError;

@@ -1,3 +1,4 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
 import { showToastMessage } from '../../host';
 import { AgentRoute, AgentStatus } from '../../model';
@@ -5,6 +6,7 @@ import {
   outboundActions as actions,
   agentStatusActions,
   busyDiallingOutPayload,
+  callDestinationsActions,
   callerIdActions,
   notReadyPayload,
   selectCurrentStatusName,
@@ -17,11 +19,10 @@ import { addPhonebookToDestinations, fetchAgents, requestHostContacts, setCaller
 
 const interactionStatuses = [AgentStatus.BusyWrappingUp, AgentStatus.BusyChatting, AgentStatus.BusyOnEmail];
 
-export function* startDiallingOut() {
+export function* startDiallingOut({ payload: offeredNumber = '' }: PayloadAction<string | undefined>) {
   // A telephone link can come at any time, and a change of status would abandon the interaction in hand.
   if ((yield* select(selectFirstCallId)) || interactionStatuses.includes(yield* select(selectCurrentStatusName))) {
     callLog.info('startDiallingOut is ignored during an interaction');
-    yield* put(actions.clearTelLinkPhoneNumber());
     yield* showToastMessage('finishBeforeDialling', { type: 'orange' });
     return;
   }
@@ -32,6 +33,7 @@ export function* startDiallingOut() {
   try {
     const host = yield* select(selectKessaInterop);
     yield* call(() => host.navigate(AgentRoute.OutboundCall));
+    yield* put(callDestinationsActions.setSearchText(offeredNumber));
     yield* call(addPhonebookToDestinations);
     yield* call(fetchAgents);
     if (yield* select(selectIsMirrowMode)) yield* call(requestHostContacts);

@@ -2,18 +2,30 @@ import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { CallMode } from '../../model';
-import { outboundActions, selectCallState, selectDefaultCallerId, selectDestinations } from '../../state';
+import {
+  callStateActions,
+  outboundActions,
+  selectCallState,
+  selectDefaultCallerId,
+  selectDestinationSearchText,
+  selectDestinations,
+} from '../../state';
 import { whileRefused } from '../../testing/calls';
 import { startAgent, useContactCenter } from '../../testing/start-agent';
 
 const stage = useContactCenter();
 const patiently = { timeout: 10_000 };
 
-test("a telephone link's number is dialled, also after a refusal", async () => {
+test("a telephone link's number is offered each time, dialled also after a refusal, and in no other search", async () => {
   const user = userEvent.setup();
   const agent = await startAgent(stage, { views: true });
   await stage.service.control('call-settings', { ringMs: 30 });
   await agent.expect(selectDefaultCallerId).toBeDefined();
+  const searchBox = () => screen.findByRole('textbox', { name: 'Destinations or phone number' }, patiently);
+  agent.host.telLinkPhoneNumber$.next('+1 999 000 1234');
+  await screen.findByRole('option', { name: /\+19990001234/ }, patiently);
+  await user.clear(await searchBox());
+  await agent.expect(selectDestinationSearchText).toBe('');
   agent.host.telLinkPhoneNumber$.next('+1 999 000 1234');
   await user.click(await screen.findByRole('option', { name: /\+19990001234/ }, patiently));
 
@@ -29,4 +41,7 @@ test("a telephone link's number is dialled, also after a refusal", async () => {
   await agent.expect((state) => selectCallState(state).firstCall).toMatchObject({ mode: CallMode.Active });
   const dialled = { payload: { phoneNumber: '+19990001234', callingName: 'Halden Support' } };
   expect(agent.actions.filter(outboundActions.outboundCallRequested.match)).toMatchObject([dialled, dialled]);
+
+  agent.dispatch(callStateActions.setTransferMode());
+  expect(await searchBox()).toHaveProperty('value', '');
 });

@@ -10,6 +10,7 @@ import {
   callStateActions,
   selectActiveTab,
   selectCurrentStatusName,
+  selectDestinationSearchText,
   selectDestinations,
   selectError,
   selectFirstCallDirection,
@@ -18,7 +19,6 @@ import {
   selectIsDialoutInError,
   selectServerInitiatedCallers,
   selectServerInitiatedDialoutInfo,
-  selectTelLinkPhoneNumber,
   selectToast,
 } from '../../state';
 import {
@@ -48,7 +48,7 @@ test('a telephone link leads to dialling; after a refusal the agent tries again 
   const { phoneNumber, displayName } = people.lucia;
   agent.host.telLinkPhoneNumber$.next(phoneNumber);
   await agent.expect(selectDestinations).toContainEqual(expect.objectContaining({ name: displayName }));
-  expect(agent.select(selectTelLinkPhoneNumber)).toBe(phoneNumber);
+  expect(agent.select(selectDestinationSearchText)).toBe(phoneNumber);
   expect(agent.host.navigate).toHaveBeenLastCalledWith(AgentRoute.OutboundCall);
   const contact = agent.select(selectDestinations).find(({ name }) => name === displayName);
 
@@ -74,7 +74,7 @@ test('a telephone link leaves a call and its wrap-up alone, and says why', async
   agent.host.telLinkPhoneNumber$.next('+1 415 555 0177');
   await agent.expect(selectToast).toMatchObject({ text: expect.stringContaining('Close the current interaction') });
   expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyWrappingUp);
-  expect(agent.select(selectTelLinkPhoneNumber)).toBeUndefined();
+  expect(agent.select(selectDestinationSearchText)).toBe('');
 });
 
 test('a dial-out that the agent aborts ends in NotSet without an error', async () => {

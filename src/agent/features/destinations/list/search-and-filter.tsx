@@ -9,7 +9,6 @@ import {
   selectDestinationSearchText,
   selectError,
   selectIsFiltering,
-  selectTelLinkPhoneNumber,
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
@@ -19,18 +18,22 @@ import * as styles from './list.styles';
 
 const typingPauseMs = 500;
 
-function DestinationSearchInput({ linkedNumber }: { linkedNumber?: string }) {
+function DestinationSearchInput() {
   const { strings } = useLocalizedStrings(destinationSearchStrings);
   const storedText = useAppSelector(selectDestinationSearchText);
   const isInError = useAppSelector((state) => selectError(state).isInError);
   const dispatch = useAppDispatch();
-  const [text, setText] = useState(linkedNumber || storedText);
+  // What is typed reaches the store after a pause. A text that comes there meanwhile replaces it.
+  const [typed, setTyped] = useState({ text: storedText, over: storedText });
+  const text = typed.over === storedText ? typed.text : storedText;
+  const setText = (text: string) => setTyped({ text, over: storedText });
   const input = useRef<HTMLInputElement>(null);
 
   useEffect(() => {
+    if (text === storedText) return;
     const pause = setTimeout(() => dispatch(callDestinationsActions.setSearchText(text)), typingPauseMs);
     return () => clearTimeout(pause);
-  }, [text, dispatch]);
+  }, [text, storedText, dispatch]);
 
   function clear() {
     setText('');
@@ -95,10 +98,9 @@ function DestinationFilter({ activeFilters }: FilterProps) {
 
 export function DestinationSearchAndFilter({ activeFilters }: FilterProps) {
   const isFiltering = useAppSelector(selectIsFiltering);
-  const linkedNumber = useAppSelector(selectTelLinkPhoneNumber);
   return (
     <div id="search-and-filter" className={cx('strell-card', styles.bar)} data-qa-is-filtering={isFiltering}>
-      <DestinationSearchInput key={linkedNumber} linkedNumber={linkedNumber} />
+      <DestinationSearchInput />
       <DestinationFilter activeFilters={activeFilters} />
     </div>
   );
