@@ -1,4 +1,4 @@
-import { clearDiagnosticHandlers, registerDiagnosticHandler } from '#shared/channels/names';
+import { clearDiagnosticHandlers, hostPageLeft, registerDiagnosticHandler } from '#shared/channels/names';
 import type { DiagnosticHandler } from '#shared/channels/types';
 import { channels } from '../messaging/channels';
 
@@ -14,6 +14,7 @@ export class DiagnosticConfigurationService {
   initialize(): void {
     channels.on(registerDiagnosticHandler, (_event, handlers) => this.registerDiagnosticHandlers(handlers));
     channels.on(clearDiagnosticHandlers, () => this.clear());
+    channels.event(hostPageLeft).subscribe(() => this.clear());
   }
 
   dispose(): void {

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { Subject } from 'rxjs';
+import { NEVER, Subject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Logger } from '#shared/logging/prefixed-logger';
 import { ProtocolService } from './protocol-service';
@@ -10,6 +10,7 @@ vi.mock('../messaging/channels', () => ({
   channels: {
     on: (channel: string, listener: () => void) => listeners.on(channel, listener),
     emit: (channel: string) => listeners.emit(channel),
+    event: () => NEVER,
   },
 }));
 vi.mock('./external-links', () => ({ openExternal: async (url: string) => void opened.push(url) }));
@@ -38,7 +39,6 @@ function setUp(initialArguments: string[] = []) {
     setNewWindowHandler: (handler: (url: string) => void) => (window.openNew = handler),
   };
   const mainWindowService = {
-    pageLeft$: new Subject(),
     withMainWindow: (action: (mainWindow: unknown) => void) => action(window),
     ipcSend: (_channel: string, { prefix, payload }: Record<string, string>) => events.push(`${prefix}|${payload}`),
   };

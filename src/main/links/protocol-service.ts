@@ -1,6 +1,6 @@
 import { Subscription } from 'rxjs';
 import { withoutQuery } from '#shared/addresses/without-query';
-import { platformShowActiveWindow } from '#shared/channels/names';
+import { hostPageLeft, platformShowActiveWindow } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { ProtocolEvent } from '#shared/channels/types';
 import { MetricNames } from '#shared/logging/metric-names';
@@ -71,7 +71,7 @@ export abstract class ProtocolService {
     });
     const stopHandling = () => (this.isProtocolHandlingEnabled = false);
     channels.on(NotificationConstants.appProtocolHandlingStopped, stopHandling);
-    this.mainWindowService.pageLeft$.subscribe(stopHandling);
+    channels.event(hostPageLeft).subscribe(stopHandling);
   }
 
   dispose(): void {

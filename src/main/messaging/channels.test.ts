@@ -124,7 +124,7 @@ test('a channel can be listened to again after its listeners were removed', () =
 
 test('a page cannot raise an event of the main process', () => {
   const listener = vi.fn();
-  subscriptions.add(channels.onEvent('platform::show-active-window', listener));
+  subscriptions.add(channels.event('platform::show-active-window').subscribe(listener));
   listeners.emit('platform::show-active-window', sender);
   channels.emit('platform::show-active-window');
   expect(listener).toHaveBeenCalledOnce();

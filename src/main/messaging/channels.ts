@@ -119,10 +119,8 @@ export const channels = {
   },
 
   /** Hears `emit`, and no page that sends on the same channel. */
-  onEvent(channel: EventChannel, listener: () => void): Subscription {
-    return arrivals(channel).subscribe(({ event }) => {
-      if (!event?.page) listener();
-    });
+  event(channel: EventChannel): Observable<unknown> {
+    return arrivals(channel).pipe(filter(({ event }) => !event?.page));
   },
 
   /** Removes the channel's handler and all its listeners. */

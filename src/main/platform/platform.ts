@@ -124,7 +124,7 @@ export abstract class Platform {
   private initShellParts(): void {
     channels.on(runInBackgroundChange, (_event, flag) => this.runInBackgroundChange(flag));
     channels.on(runOnStartupChange, (_event, flag) => this.runOnStartupChange(flag));
-    channels.onEvent(platformShowActiveWindow, () => this.showActiveWindow());
+    channels.event(platformShowActiveWindow).subscribe(() => this.showActiveWindow());
     listenEvent(app, 'activate', () => this.onAppActivate?.());
     listenEvent(app, 'child-process-gone', (_event, details) => this.logger.error('child process gone', details));
     listenEventOnce(app, 'before-quit', (event) => {

@@ -1,24 +1,31 @@
 import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { hostPageLeft } from '#shared/channels/names';
 import type { AppNotification } from '#shared/channels/types';
+import { channels } from '../messaging/channels';
 import { QuitNotice } from './quit-notice';
+
+vi.mock('#shell', () => import('../testing/fake-shell'));
 
 const wanted = (payload: boolean) => ({ type: 'app:quit-notice-wanted', payload });
 
 afterEach(() => vi.useRealTimers());
 
-test.each<[string, AppNotification[], number | undefined, number]>([
+test.each<[string, (AppNotification | 'left')[], number | undefined, number]>([
   ['a host that never asked', [], undefined, 0],
-  ['a host that has been loaded anew', [wanted(true), { type: 'ipc:initialized' }], undefined, 0],
+  ['a host that has been loaded anew', [wanted(true), 'left'], undefined, 0],
   ['a host that is done soon', [wanted(true)], 40, 40],
   ['a host that never answers', [wanted(true)], undefined, 500],
-])('the quit waits for %s only as long as needed', async (_name, records, doneAfter, waited) => {
+])('the quit waits for %s only as long as needed', async (_name, steps, doneAfter, waited) => {
   vi.useFakeTimers({ now: 0 });
   const notification$ = new Subject<AppNotification>();
   const notify = vi.fn();
   const notice = new QuitNotice({ notification$, notify });
   notice.initialize();
-  for (const record of records) notification$.next(record);
+  for (const step of steps) {
+    if (step === 'left') channels.emit(hostPageLeft);
+    else notification$.next(step);
+  }
   if (doneAfter) setTimeout(() => notification$.next(wanted(false)), doneAfter);
 
   const over = notice.give().then(() => Date.now());

@@ -1,6 +1,8 @@
 import { BehaviorSubject, filter, firstValueFrom, race, timer } from 'rxjs';
+import { hostPageLeft } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
+import { channels } from '../messaging/channels';
 import type { MainWindowService } from '../window/main-window-service';
 
 const patienceMs = 500;
@@ -12,10 +14,10 @@ export class QuitNotice {
   constructor(private readonly mainWindowService: Pick<MainWindowService, 'notification$' | 'notify'>) {}
 
   initialize(): void {
-    const { appQuitNoticeWanted, ipcInitialized } = NotificationConstants;
     this.mainWindowService.notification$
-      .pipe(ofBusType(appQuitNoticeWanted, ipcInitialized))
+      .pipe(ofBusType(NotificationConstants.appQuitNoticeWanted))
       .subscribe(({ payload }) => this.isWanted.next(payload === true));
+    channels.event(hostPageLeft).subscribe(() => this.isWanted.next(false));
   }
 
   /** Resolves when the host is done, or has had its time. */

@@ -1,5 +1,5 @@
 import type { Subscription } from 'rxjs';
-import { ShortcutsEvents, ShortcutsStateEvents } from '#shared/channels/names';
+import { hostPageLeft, ShortcutsEvents, ShortcutsStateEvents } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { desktop } from '#shell';
 import { logger } from '../logging/logger';
@@ -19,6 +19,7 @@ export class ShortcutsService {
         void this.register(shortcut, () => mainWindowService.ipcSend(ShortcutsEvents.Pressed, shortcut));
       }
     });
+    this.subscription.add(channels.event(hostPageLeft).subscribe(() => desktop.unregisterAllShortcuts()));
   }
 
   dispose(): void {

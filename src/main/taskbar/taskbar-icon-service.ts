@@ -1,29 +1,20 @@
-import { Subscription } from 'rxjs';
+import { pairwise, Subscription } from 'rxjs';
 import { appResetNotifications } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
-import type { AppNotification, BusPayload } from '#shared/channels/types';
+import { callIdOf, type RingingCall } from '#shared/channels/ringing-calls';
+import type { CallId } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
 import type { AppWindow } from '../window/app-window';
 import type { MainWindowService } from '../window/main-window-service';
 import type { MissedEventsService } from './missed-events-service';
 
-const { chatMessage, incomingCallReceived, incomingCallNotificationAnswered, incomingCallEnded } =
-  NotificationConstants;
-
-const notificationTypes = [
-  chatMessage,
-  incomingCallReceived,
-  incomingCallNotificationAnswered,
-  incomingCallEnded,
-  appResetNotifications,
-] as const;
-
 /** Shows the missed events on the application's icon, and draws the eye to it while a call rings or a message waits. */
 export abstract class TaskbarIconService<Window extends AppWindow = AppWindow> {
   protected readonly subscriptions = new Subscription();
   private messageEventsCount = 0;
-  private readonly incomingCallsSet = new Set<BusPayload<typeof incomingCallEnded>>();
+  /** Those that ring, but for those that the user has seen. */
+  private readonly incomingCallsSet = new Set<CallId | undefined>();
 
   constructor(
     private readonly missedEventsService: MissedEventsService,
@@ -41,7 +32,16 @@ export abstract class TaskbarIconService<Window extends AppWindow = AppWindow> {
     subscriptions.add(mainWindowService.switchFromWindow((window) => window.focus$).subscribe(() => this.reset()));
     subscriptions.add(missedEventsService.totalCount$.subscribe((count) => this.setIconBadge(count)));
     subscriptions.add(
-      mainWindowService.notification$.pipe(ofBusType(...notificationTypes)).subscribe((record) => this.handle(record)),
+      mainWindowService.notification$.pipe(ofBusType(NotificationConstants.chatMessage)).subscribe(() => {
+        this.messageEventsCount++;
+        this.startIconAttention();
+      }),
+    );
+    subscriptions.add(
+      mainWindowService.notification$.pipe(ofBusType(appResetNotifications)).subscribe(() => this.reset()),
+    );
+    subscriptions.add(
+      mainWindowService.ringingCalls$.pipe(pairwise()).subscribe(([before, now]) => this.followCalls(before, now)),
     );
   }
 
@@ -68,23 +68,14 @@ export abstract class TaskbarIconService<Window extends AppWindow = AppWindow> {
     this.stopIconAttention(true);
   }
 
-  private handle(record: AppNotification<(typeof notificationTypes)[number]>): void {
-    switch (record.type) {
-      case chatMessage:
-        this.messageEventsCount++;
-        this.startIconAttention();
-        break;
-      case incomingCallReceived:
-        this.incomingCallsSet.add(record.payload.call.callID);
-        this.startIconAttention();
-        break;
-      case incomingCallNotificationAnswered:
-      case incomingCallEnded:
-        this.incomingCallsSet.delete(record.payload);
-        this.stopIconAttention(false);
-        break;
-      case appResetNotifications:
-        this.reset();
+  private followCalls(before: RingingCall[], now: RingingCall[]): void {
+    const ringing = now.map(callIdOf);
+    if (now.length > before.length) {
+      this.incomingCallsSet.add(ringing.at(-1));
+      this.startIconAttention();
+      return;
     }
+    for (const id of this.incomingCallsSet) if (!ringing.includes(id)) this.incomingCallsSet.delete(id);
+    this.stopIconAttention(false);
   }
 }

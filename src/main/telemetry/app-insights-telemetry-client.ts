@@ -1,4 +1,5 @@
 import type { TelemetryClient } from 'applicationinsights';
+import { hostPageLeft } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { CoreConfiguration } from '#shared/configuration/entries';
 import { AppInsightsBaseClient } from '#shared/telemetry/app-insights-base-client';
@@ -37,6 +38,7 @@ export class AppInsightsTelemetryClient extends AppInsightsBaseClient<TelemetryC
     channels.on(NotificationConstants.appInsightsTelemetryContactContext, (_event, contactId, email) =>
       this.setContactContext(contactId, email),
     );
+    channels.event(hostPageLeft).subscribe(() => this.setContactContext('', ''));
     channels.on(NotificationConstants.appInsightsTelemetryEnableInfoTracing, () => this.enableInfoTracing());
 
     if (this.telemetryConfig.isEnabled) this.performanceCollector.start();

@@ -1,6 +1,7 @@
+import { hostPageLeft } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { CoreConfiguration } from '#shared/configuration/entries';
-import { OpenTelemetryLogProcessorBase } from '#shared/telemetry/open-telemetry-log-processor-base';
+import { emptyUserDetails, OpenTelemetryLogProcessorBase } from '#shared/telemetry/open-telemetry-log-processor-base';
 import type { TelemetryContext } from '#shared/telemetry/telemetry-context';
 import { channels } from '../messaging/channels';
 import { getTelemetryContext } from './telemetry-context';
@@ -23,6 +24,7 @@ export class OpenTelemetryLogProcessor extends OpenTelemetryLogProcessorBase {
       channels.push(page, NotificationConstants.openTelemetryInitializedContextResponse, this.telemetryContext),
     );
     channels.on(NotificationConstants.openTelemetrySendUserDetails, (_event, details) => this.setUserDetails(details));
+    channels.event(hostPageLeft).subscribe(() => this.setUserDetails(emptyUserDetails));
   }
 
   async load(showsDiagnostics: boolean): Promise<void> {

@@ -42,6 +42,7 @@ export const messages = {
   on: listeners.on.bind(listeners),
   off: listeners.off.bind(listeners),
   handle: handlers.set.bind(handlers),
+  emit: (channel: string) => listeners.emit(channel),
   removeAll(channel: string) {
     listeners.removeAllListeners(channel);
     handlers.delete(channel);

@@ -1,6 +1,7 @@
 import {
   catchError,
   debounceTime,
+  distinctUntilChanged,
   firstValueFrom,
   forkJoin,
   map,
@@ -9,15 +10,19 @@ import {
   type Observable,
   of,
   ReplaySubject,
+  scan,
   share,
+  shareReplay,
+  startWith,
   switchMap,
   take,
   tap,
 } from 'rxjs';
 import { appResetNotifications } from '#shared/channels/missed-events';
-import { WindowEvents } from '#shared/channels/names';
+import { hostPageLeft, WindowEvents } from '#shared/channels/names';
 import { NotificationConstants, windowOpeningNotifications } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
+import { type RingingCall, ringingAfter } from '#shared/channels/ringing-calls';
 import type {
   AppNotification,
   AppWindowState,
@@ -70,16 +75,19 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   /** The main window once, as soon as there is one. */
   readonly mainWindow$: Observable<Window> = this.eachWindow$.pipe(take(1));
 
-  /** A host page begins or is lost: what an earlier one has told no longer holds. */
-  readonly pageLeft$: Observable<unknown> = this.switchFromWindow((window) =>
-    merge(window.didNavigate$, window.renderProcessGone$),
-  );
-
   /** Every bus record that any window sends, and a reset in the name of a host page that has left. Replays nothing. */
   readonly notification$: Observable<AppNotification> = channels.stream(NotificationConstants.appNotification).pipe(
     map(([notification]) => notification),
-    mergeWith(this.pageLeft$.pipe(map(() => ({ type: appResetNotifications })))),
+    mergeWith(channels.event(hostPageLeft).pipe(map(() => ({ type: appResetNotifications })))),
     share(),
+  );
+
+  /** The calls that ring, the newest last. Replays. */
+  readonly ringingCalls$: Observable<RingingCall[]> = this.notification$.pipe(
+    scan(ringingAfter, []),
+    startWith([]),
+    distinctUntilChanged(),
+    shareReplay({ bufferSize: 1, refCount: true }),
   );
 
   constructor(private readonly context: MainWindowContext<Window>) {}
@@ -99,6 +107,11 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
   initialize(): void {
     this.createMainWindow();
 
+    this.observe(
+      'switchFromWindow hostPageLeft',
+      this.switchFromWindow((window) => merge(window.didNavigate$, window.renderProcessGone$)),
+      () => channels.emit(hostPageLeft),
+    );
     this.observe(
       'Notification',
       this.notification$.pipe(

@@ -82,6 +82,8 @@ export const ExtensionsStatus = { Enabled: 'extensions:enabled', Disabled: 'exte
 export const ShortcutsStateEvents = { FeatureEnabled: 'shortcuts:feature-enabled' } as const;
 export const ShortcutsEvents = { Pressed: 'shortcuts:pressed' } as const;
 export const platformShowActiveWindow = 'platform::show-active-window';
+/** A host page begins or is lost. Whoever keeps what an earlier one has told forgets it. */
+export const hostPageLeft = 'platform::host-page-left';
 export const REFRESH = 'updater:refresh';
 
 export const notificationWindowAction = 'notification-window:serviceAction';

@@ -10,6 +10,7 @@ test('the badge is put on a taskbar button that returns, once', async () => {
   const window = { hasTaskbarIcon$, focus$: NEVER, executeScript: async () => image, setOverlayIcon: vi.fn() };
   const mainWindowService = {
     notification$: of({ type: 'voice:missed-calls', payload: 2 }),
+    ringingCalls$: NEVER,
     switchFromWindow: (switcher: (of: typeof window) => unknown) => switcher(window),
   };
   const missedEvents = new MissedEventsService(mainWindowService);

@@ -1,4 +1,4 @@
-import { EnablePerformanceMetrics } from '#shared/channels/names';
+import { EnablePerformanceMetrics, hostPageLeft } from '#shared/channels/names';
 import { app } from '#shell';
 import { systemInfoService } from '../../desktop-state/system-info-service';
 import { channels } from '../../messaging/channels';
@@ -35,6 +35,9 @@ export class PerformanceAutoCollector {
   start(): void {
     channels.on(EnablePerformanceMetrics.FeatureEnabled, () => {
       this.isPerformanceMetricsEnabled = true;
+    });
+    channels.event(hostPageLeft).subscribe(() => {
+      this.isPerformanceMetricsEnabled = false;
     });
     this.timers = [
       setInterval(() => this.trackPerformance().catch(console.error), metricCollectionInterval).unref(),

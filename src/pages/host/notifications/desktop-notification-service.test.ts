@@ -146,11 +146,13 @@ describe('notifications', () => {
 
   it('do not announce a call that ended while its notice waited', async () => {
     const { stage, sent } = setUp();
-    const ended = { type: 'voice:call-ended', payload: 'a' };
-    for (const record of [call('a'), call('b'), ended]) stage.bus.next(record);
+    const queueCall = (id: string) => ({ type: 'contactCenterAgentCall:incoming-call-received', payload: { id } });
+    const ended = (payload: string) => ({ type: 'voice:call-ended', payload });
+    for (const record of [call('a'), call('b'), queueCall('c'), queueCall('d')]) stage.bus.next(record);
+    for (const id of ['a', 'c']) stage.bus.next(ended(id));
     await passSecond();
 
-    expect(sent()).toEqual([ended, call('b')]);
+    expect(sent()).toEqual([ended('a'), ended('c'), call('b'), queueCall('d')]);
   });
 
   it("do not show the next user the former one's notices", async () => {

@@ -23,11 +23,6 @@ const notices = new Map<string, Notice>([
   [types.ccaIncomingEmail, { source: 'contactCenterAgentEmail', visible: true, playable: true }],
 ]);
 
-export const callClosingNotificationTypes: readonly string[] = [
-  types.incomingCallNotificationAnswered,
-  types.incomingCallEnded,
-];
-
 export const isNoticeable = (type: string): boolean => notices.has(type);
 
 /** Whether the user's presence, through its handler, and the user's settings let a notice pop up and sound. */

@@ -14,7 +14,6 @@ import {
   of,
   ReplaySubject,
   race,
-  Subject,
   share,
   switchMap,
   take,
@@ -22,7 +21,8 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
-import type { AppNotification, CallId } from '#shared/channels/types';
+import { callIdOf, endsRinging } from '#shared/channels/ringing-calls';
+import type { AppNotification } from '#shared/channels/types';
 import { LoggerService } from '#shared/logging/logger-service';
 import type { PresenceStatus } from '#shared/service-api/records';
 import { filterDefined } from '#shared/streams/filter-defined';
@@ -30,7 +30,7 @@ import type { ApplicationSettings } from '../../plugins/settings/application-set
 import { ContactsGateway } from '../gateways/contacts-gateway';
 import { CoreGateway } from '../gateways/core-gateway';
 import { SoundService } from '../sound/sound-service';
-import { callClosingNotificationTypes, decideNotice, isNoticeable } from './notification-rules';
+import { decideNotice, isNoticeable } from './notification-rules';
 
 /** Enriches the payload of the notices it accepts before they are shown, as with a sender's name. */
 export interface NotificationResolver {
@@ -49,16 +49,10 @@ export abstract class NotificationService {
 
   private readonly resolvers: NotificationResolver[] = [];
   private readonly initialized = new ReplaySubject<void>(1);
-  private readonly closedCalls = new Subject<unknown>();
   private readonly newestNotice = new BehaviorSubject(0);
   private settings?: ApplicationSettings;
 
-  private readonly bus$ = defer(() => this.core.notification$).pipe(
-    tap((record) => {
-      if (callClosingNotificationTypes.includes(record.type)) this.closeCallNotification(record);
-    }),
-    share(),
-  );
+  private readonly bus$ = defer(() => this.core.notification$).pipe(share());
 
   readonly initialized$ = this.initialized.asObservable();
   readonly noticeableNotification$ = this.bus$.pipe(filter(({ type }) => isNoticeable(type)));
@@ -85,11 +79,6 @@ export abstract class NotificationService {
 
   protected abstract customInitialization(): void;
 
-  /** A notice that still waits would arrive after the end of its call, and then ring for ever. */
-  protected closeCallNotification({ payload: callId }: AppNotification): void {
-    this.closedCalls.next(callId);
-  }
-
   private handle(notice: AppNotification): Observable<unknown> {
     const place = this.newestNotice.value + 1;
     this.newestNotice.next(place);
@@ -97,8 +86,9 @@ export abstract class NotificationService {
       filter((newest) => newest > place),
       map(() => undefined),
     );
-    const callId = (notice.payload as { call?: { callID?: CallId } } | undefined)?.call?.callID;
-    const callClosed$ = this.closedCalls.pipe(filter((closed) => callId !== undefined && closed === callId));
+    // A notice that arrives after the end of its call would ring for ever.
+    const callId = callIdOf(notice);
+    const callClosed$ = this.bus$.pipe(filter((record) => callId !== undefined && endsRinging(record, callId)));
     const signedOut$ = this.core.loggedIn$.pipe(filter((loggedIn) => !loggedIn));
 
     return this.core.systemDoNotDisturb$.pipe(

@@ -2,6 +2,7 @@ import type { PluginConfigurations } from '../../configuration/entries';
 import {
   ConfigurationQueries,
   ExtensionsStatus,
+  hostPageLeft,
   PreloadQueries,
   platformShowActiveWindow,
   REFRESH,
@@ -42,5 +43,6 @@ export const applicationChannels = {
   [ShortcutsEvents.Pressed]: push<[accelerator: string]>(),
 
   [platformShowActiveWindow]: event(),
+  [hostPageLeft]: event(),
   [REFRESH]: message(),
 };
