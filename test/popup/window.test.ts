@@ -92,13 +92,14 @@ test('the first screen lock makes the window anew, which shows the calls that ri
   await product.notify(...callFrom('Amara'));
   await product.notify(...callFrom('Gone'));
   await product.notify('voice:call-ended', 'Gone');
-  await popup.shows(ringing('Amara'));
+  await product.notify('contactCenterAgentCall:incoming-call-received', { id: 'q', displayName: 'Maya' });
+  await popup.shows(ringing('Amara'), 'Contact center call | Maya');
   const [first, firstPage] = [await popup.report(), await popup.page()];
 
   await product.raise('desktop', 'lock-screen');
   await product.notify(...messageFrom('Jonas'));
   await expect.poll(() => firstPage.isClosed()).toBe(true);
-  await popup.shows(ringing('Amara'), /Jonas/);
+  await popup.shows(ringing('Amara'), 'Contact center call | Maya', /Jonas/);
   const second = await popup.report();
   expect(second.id).not.toBe(first.id);
 

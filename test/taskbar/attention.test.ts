@@ -29,6 +29,7 @@ test('attention lasts while any call or message is left, and focus or a reset fo
   const product = await startProduct({ program });
   const { id } = await product.mainWindow();
   const ring = (callID: string) => () => product.notify('voice:incoming-call-received', { call: { callID } });
+  const queueCall = (id: string) => () => product.notify('contactCenterAgentCall:incoming-call-received', { id });
   const end = (callID: string) => () => product.notify('voice:call-ended', callID);
   const answer = (callID: string) => () => product.notify('voice:incoming-call-notification-answered', callID);
   const message = () => product.notify('chat:chat-message', {});
@@ -40,6 +41,8 @@ test('attention lasts while any call or message is left, and focus or a reset fo
   for (const [story, steps, flashing] of [
     ['one of two calls ends', [ring('a'), ring('b'), end('a')], true],
     ['the other is answered', [answer('b')], false],
+    ["a queue's call rings", [queueCall('q')], true],
+    ["the queue's call ends", [end('q')], false],
     ['a message outlasts a call', [message, ring('c'), answer('c')], true],
     ['a reset', [ring('d'), reset], false],
     ['the reset left nothing', [ring('e'), end('e')], false],

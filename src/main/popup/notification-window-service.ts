@@ -21,6 +21,7 @@ import {
   notificationWindowEvent,
 } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
+import type { RingingCall } from '#shared/channels/ringing-calls';
 import type {
   ListDirection,
   NotificationsEnvironment,
@@ -44,7 +45,6 @@ import {
   minimumWindowHeight,
   notificationWindowParameters,
 } from '../window/window-parameters';
-import { type RingingCall, ringingCalls } from './ringing-calls';
 
 /** A page that never starts must not fill the memory. */
 const maxHeldMessages = 1000;
@@ -107,7 +107,7 @@ export abstract class NotificationWindowService {
   }
 
   initialize(): void {
-    const { notification$ } = this.context.mainWindowService;
+    const { notification$, ringingCalls$ } = this.context.mainWindowService;
     this.createWindow();
 
     this.observe('logger.logOptionsUpdate$', this.context.logger.logOptionsUpdate$, (logOptions) => {
@@ -120,7 +120,7 @@ export abstract class NotificationWindowService {
     this.observe('notification$', channels.stream(notificationWindowEvent), ([action]) => this.onServiceAction(action));
     this.observe('primaryDisplayEvent$', this.primaryDisplayEvent$, (display) => this.onDisplayEvent(display));
     this.observe('mainWindowService.notification$', notification$, (record) => this.notify(record));
-    this.observe('ringingCalls', ringingCalls(notification$), (calls) => (this.ringingCalls = calls));
+    this.observe('ringingCalls$', ringingCalls$, (calls) => (this.ringingCalls = calls));
 
     const environment$ = this.primaryDisplayEvent$.pipe(
       map((display) => this.createEnvironmentModel(display)),

@@ -1,5 +1,5 @@
 import { appResetNotifications } from '#shared/channels/missed-events';
-import { NotificationConstants as Bus } from '#shared/channels/notification-constants';
+import { endsRinging, isCallUpdate } from '#shared/channels/ringing-calls';
 import type { AppNotification } from '#shared/channels/types';
 import { type Card, cardOf } from './card';
 
@@ -19,21 +19,11 @@ export function capacityOf(height: number): number {
 
 /** The cards after a bus record, from the corner outwards. Calls come first: they can't wait, and their buttons must not move. */
 export function afterRecord(cards: Card[], record: AppNotification): Card[] {
-  switch (record.type) {
-    case appResetNotifications:
-      return [];
-    case Bus.ipcInitialized:
-      // A new host page announces the calls that still ring, and knows nothing of those that have ended.
-      return cards.filter((card) => !isCall(card));
-    case Bus.incomingCallNotificationAnswered:
-    case Bus.incomingCallEnded:
-      return cards.filter((card) => !(isCall(card) && card.id === record.payload));
-  }
-
+  if (record.type === appResetNotifications) return [];
   const card = cardOf(record);
-  if (!card) return cards;
+  if (!card) return cards.filter((other) => !isCall(other) || !endsRinging(record, other.id));
   const earlier = cards.find((other) => keyOf(other) === keyOf(card));
   if (earlier) return cards.with(cards.indexOf(earlier), { ...card, count: earlier.count + 1 });
-  if (record.type === Bus.incomingCallNotificationUpdated) return cards;
+  if (isCallUpdate(record)) return cards;
   return cards.toSpliced(isCall(card) ? cards.filter(isCall).length : cards.length, 0, card);
 }
