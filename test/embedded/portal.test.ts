@@ -50,7 +50,10 @@ test('the portal exchanges messages, sends its links to the browser, and has not
 
   await portal.getByText('Open a new window').click();
   await expect.poll(() => product.home.opened()).toEqual(['https://support.orvane.example/help']);
-  await portal.getByText('Navigate away').click({ noWaitAfter: true });
+  const strayUnasked = () => portal.evaluate("for (const path of 'abc') location.assign('https://stray.example/' + path)");
+  await strayUnasked();
+  await portal.getByText('Navigate away').press('Enter', { noWaitAfter: true });
+  await strayUnasked();
   await host.getByText('Pages outside the portal open in your browser.').waitFor();
   await expect.poll(() => product.home.opened().slice(1)).toEqual(['https://www.orvane.example/']);
   expect(portal.url()).toBe(`http://portal.orvane.localhost:${service.port}/`);

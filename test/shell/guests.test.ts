@@ -124,7 +124,7 @@ test('the element can cancel a jump, and no jump takes the window along or reach
   const jumps = [`${site}/away`, 'fixture://token', 'about:blank', `${site}/to-scheme`];
   for (const url of [hostUrl, ...jumps]) await inGuest((url) => location.assign(url), url);
   await expect(inGuest((url) => top?.location.replace(url), site)).rejects.toThrow('SecurityError');
-  await expect.poll(() => detailsOf('will-navigate')).toEqual(jumps.map((url) => ({ url })));
+  await expect.poll(() => detailsOf('will-navigate')).toEqual(jumps.map((url) => ({ url, byUser: false })));
   await inGuest(() => history.back());
 
   await inGuest(() => location.assign('/next'));

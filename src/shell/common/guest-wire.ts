@@ -2,8 +2,11 @@
 
 /** The element's events, each with its `detail`. */
 export interface GuestNews {
-  /** *Cancelable.* The guest or the user is about to leave for an address. Not raised for `load` or a redirect. */
-  'will-navigate': { url: string };
+  /**
+   * *Cancelable.* The guest or the user is about to leave for an address. Not raised for `load` or a redirect.
+   * `byUser`: a click or key in the guest stands behind it. It does so for one canceled navigation.
+   */
+  'will-navigate': { url: string; byUser: boolean };
   'navigation-started': { url: string; inPlace: boolean };
   /** A new document is there. One that didn't come over the network has the status 200. */
   'navigation-completed': { url: string; status: number };

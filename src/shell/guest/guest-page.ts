@@ -58,7 +58,7 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
       },
     );
     this.navigation = new GuestNavigation(embedding.frameId, this.session.origin, {
-      mayLeave: async (url) => this.raise('will-navigate', url) && (await this.tell('will-navigate', { url })) === true,
+      mayLeave: (url) => this.mayLeave(url),
       started: (url, inPlace) => {
         this.raise('did-start-navigation', url, inPlace);
         void this.tell('navigation-started', { url, inPlace });
@@ -189,6 +189,14 @@ export class GuestPage extends Emitter<GuestEvents> implements Guest {
     this.navigation.crashed();
     this.raise('render-process-gone', { reason: 'crashed' });
     void this.tell('crashed', undefined);
+  }
+
+  private async mayLeave(url: string): Promise<boolean> {
+    const byUser = this.userAction.isThere;
+    const mayLeave = this.raise('will-navigate', url) && (await this.tell('will-navigate', { url, byUser })) === true;
+    // It may open elsewhere instead.
+    if (!mayLeave) this.takeUserAction();
+    return mayLeave;
   }
 
   private tell<Name extends keyof GuestNews>(name: Name, detail: GuestNews[Name]): Promise<unknown> {

@@ -11,9 +11,13 @@ export class UserAction {
     void work?.then(() => this.endsAt && this.happened());
   }
 
+  get isThere(): boolean {
+    return performance.now() < this.endsAt;
+  }
+
   take(): boolean {
-    const { endsAt } = this;
+    const { isThere } = this;
     this.endsAt = 0;
-    return performance.now() < endsAt;
+    return isThere;
   }
 }

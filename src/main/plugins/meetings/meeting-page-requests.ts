@@ -5,7 +5,7 @@ import type { Page } from '#shell';
 import { channels } from '../../messaging/channels';
 import { failedToHandle, guarded } from '../guarded';
 import type { MeetingContext } from './meeting-context';
-import type { MeetingWindowRecord } from './meeting-window-state-service';
+import { type MeetingWindowRecord, MeetingWindowState } from './meeting-window-state-service';
 
 interface MeetingWindows {
   isSignedOut(): boolean;
@@ -38,7 +38,9 @@ export function answerMeetingPages(context: MeetingContext, windows: MeetingWind
     windows.needsSignIn(meeting);
   });
   on(names.meetingClientHostMeetingEnding, (_page, meeting) => {
-    if (meeting) hostQueue.notify(names.meetingEndedEvent, { meetingId: meeting.meetingId });
+    if (!meeting) return;
+    meetings.updateMeetingState(meeting.meetingId, MeetingWindowState.Leaving);
+    hostQueue.notify(names.meetingEndedEvent, { meetingId: meeting.meetingId });
   });
   on(names.meetingClientMeetingEnded, (_page, meeting) => {
     if (!meeting) return;

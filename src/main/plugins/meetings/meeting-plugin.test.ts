@@ -100,6 +100,29 @@ describe('meeting windows', () => {
     expect([own.destroyed, strange.destroyed]).toEqual([false, true]);
   });
 
+  test('a meeting that is joined while it leaves opens again once its window is gone, even if that hangs', () => {
+    const { join, hostSends, open, heardTypes } = start();
+    const leave = () => hostSends('meeting:end-meeting', { meetingId: 'a' });
+    const [first, hung] = [join(), join('hung')];
+    leave();
+    first.raise('ready-to-show');
+    expect([join(), first.focused]).toEqual([hung, false]);
+    first.destroy();
+    const second = open(WindowLabels.Meeting).at(-1);
+    expect(second?.page.url).toBe('https://vossa.com/a');
+
+    hung.script.send('plenova:client:host-meeting-ending');
+    join('hung');
+    vi.advanceTimersByTime(10_000);
+    expect([hung.destroyed, open(WindowLabels.Meeting).length]).toEqual([true, 2]);
+
+    second?.script.send('plenova:client:authorization-request');
+    leave();
+    expect(heardTypes().map((type) => type.replace('meeting:did-meeting-', ''))).toEqual([
+      ...['left', 'ended', 'left', 'left'],
+    ]);
+  });
+
   test('a new host page hears of the meetings that are open', () => {
     const { join, hostSends, hostHeard } = start();
     join('a').raise('ready-to-show');
@@ -150,6 +173,7 @@ describe('meeting windows', () => {
     ['the main window is there', { keepsMain: true }, false],
     ['another meeting is open', { hasOther: true }, false],
     ['it had not loaded', { isLoading: true }, false],
+    ['it was leaving', { isLeaving: true }, true],
     ['the user is signed in', { isSignedIn: true }, false],
     ['the sign-out closes it', { bySignOut: true }, false],
   ])("a guest's meeting closes and %s", (_case, given: Record<string, boolean>, quits) => {
@@ -159,6 +183,7 @@ describe('meeting windows', () => {
     if (given.hasOther) join('b');
     const window = join();
     if (!given.isLoading) window.raise('ready-to-show');
+    if (given.isLeaving) hostSends('meeting:end-meeting', { meetingId: 'a' });
     if (given.bySignOut) hostSends('meeting:logout');
     window.destroy();
     expect(app.quit.mock.calls).toHaveLength(Number(quits));

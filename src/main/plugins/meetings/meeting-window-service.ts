@@ -1,4 +1,4 @@
-import { concatMap, filter, from, map, merge, of, Subject, Subscription, switchMap, take, timer } from 'rxjs';
+import { concatMap, filter, from, map, merge, of, Subject, Subscription, switchMap, take, takeUntil, timer } from 'rxjs';
 import { withoutQuery } from '#shared/addresses/without-query';
 import * as names from '#shared/channels/meetings';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -21,6 +21,8 @@ import { meetingWindowOptions } from './meeting-window-options';
 import { type MeetingWindowRecord, MeetingWindowState } from './meeting-window-state-service';
 
 const restoreStepMs = 10;
+/** A page that hangs never leaves by itself. */
+const leavingLimitMs = 5000;
 
 /** Keeps one window for each meeting that the host asks for, and tells the host what becomes of it. */
 export class MeetingWindowService {
@@ -106,10 +108,16 @@ export class MeetingWindowService {
   private start(meeting: StartMeetingPayload): void {
     const { context, logger } = this;
     const { meetingId, loginUrl, title, authToken } = meeting;
-    const open = context.meetings.getMeetingWindowByMeetingId(meetingId);
+    const open = context.meetings.getMeeting(meetingId);
+    if (open?.state === MeetingWindowState.Leaving) {
+      logger.info('The meeting opens again once its window is gone.', { meetingId });
+      context.meetings.openNext(meetingId, meeting);
+      this.closeSoon(open.appWindow);
+      return;
+    }
     if (open) {
       logger.info('Window for meeting is already registered.', { meetingId });
-      open.showAndFocus();
+      open.appWindow.showAndFocus();
       context.hostQueue.notify(names.meetingLoadedSuccessfullyEvent, { meetingId });
       return;
     }
@@ -163,7 +171,7 @@ export class MeetingWindowService {
     const ready$ = merge(window.readyToShow$, this.cameToLife.pipe(filter((id) => id === window.id)));
     group.add(
       ready$.pipe(take(1)).subscribe(() => {
-        meetings.updateMeetingState(meetingId, MeetingWindowState.Loaded);
+        if (!meetings.updateMeetingState(meetingId, MeetingWindowState.Loaded)) return;
         window.showAndFocus();
         hostQueue.notify(names.meetingLoadedSuccessfullyEvent, { meetingId });
       }),
@@ -176,9 +184,9 @@ export class MeetingWindowService {
     group.add(
       loadFailure$(window, ready$, loginUrl, logger).subscribe(
         guarded(logger, 'Failed to handle fail event', () => {
-          meetings.updateMeetingState(meetingId, MeetingWindowState.Failed);
+          const isWanted = meetings.updateMeetingState(meetingId, MeetingWindowState.Failed);
           window.closeAndDestroy();
-          mainWindowService.notify(names.meetingCantLoadEvent, meeting);
+          if (isWanted) mainWindowService.notify(names.meetingCantLoadEvent, meeting);
         }),
       ),
     );
@@ -213,25 +221,33 @@ export class MeetingWindowService {
     this.logger.info('found meeting for closed window', { meetingId });
     hostQueue.notify(names.meetingLeftEvent, { meetingId });
     meetings.deleteMeetingWindow(meetingId);
+    if (meeting.next) this.start(meeting.next);
     this.quitAfterLast(meeting);
   }
 
-  private closeUnannounced({ meetingId, appWindow }: MeetingWindowRecord): void {
+  private closeUnannounced({ meetingId, appWindow, next }: MeetingWindowRecord): void {
     this.context.meetings.deleteMeetingWindow(meetingId);
     appWindow.closeAndDestroy();
+    if (next) this.start(next);
   }
 
   /** For a guest, the meeting was all that the application ran for. */
   private quitAfterLast({ state }: MeetingWindowRecord): void {
-    if (!this.isSignedOut || this.isLogoutInProcess || state !== MeetingWindowState.Loaded) return;
+    const wasLoaded = state === MeetingWindowState.Loaded || state === MeetingWindowState.Leaving;
+    if (!this.isSignedOut || this.isLogoutInProcess || !wasLoaded) return;
     if (!this.context.meetings.hasActiveMeetings() && !this.liveMainWindow) app.quit();
   }
 
   /** The page leaves the meeting and closes its window by itself. */
   private askToEnd(meetingId: string): void {
     this.logger.info('Closing a window for a meeting', { meetingId });
-    const window = this.context.meetings.getMeetingWindowByMeetingId(meetingId);
-    if (!window) return;
+    const { meetings, hostQueue } = this.context;
+    const window = meetings.getMeetingWindowByMeetingId(meetingId);
+    if (!window) {
+      // A page that asked for a sign-in has gone without a word.
+      hostQueue.notify(names.meetingLeftEvent, { meetingId });
+      return;
+    }
     // A stranger's page wouldn't, and shows no title bar either.
     if (!this.context.configuration.isTrusted(window.getUrl())) {
       window.closeAndDestroy();
@@ -239,6 +255,16 @@ export class MeetingWindowService {
     }
     this.logger.info('Send message to window', { eventId: names.meetingClientEndMeeting, windowId: window.id });
     window.ipcSend(names.meetingClientEndMeeting, { skipConfirmation: true });
+    meetings.updateMeetingState(meetingId, MeetingWindowState.Leaving);
+    this.closeSoon(window);
+  }
+
+  private closeSoon(window: AppWindow): void {
+    this.subscriptions.add(
+      timer(leavingLimitMs)
+        .pipe(takeUntil(window.closed$))
+        .subscribe(() => window.closeAndDestroy()),
+    );
   }
 
   private updateToken(token: string): void {

@@ -1,7 +1,8 @@
+import type { StartMeetingPayload } from '#shared/channels/types';
 import type { PageId } from '#shell';
 import type { AppWindow } from '../../window/app-window';
 
-export const MeetingWindowState = { Loading: 0, Loaded: 1, Failed: 2 } as const;
+export const MeetingWindowState = { Loading: 0, Loaded: 1, Failed: 2, Leaving: 3 } as const;
 export type MeetingWindowState = (typeof MeetingWindowState)[keyof typeof MeetingWindowState];
 
 export interface MeetingWindowRecord {
@@ -9,6 +10,8 @@ export interface MeetingWindowRecord {
   readonly appWindow: AppWindow;
   readonly state: MeetingWindowState;
   readonly authToken?: string;
+  /** Asked for while the meeting was leaving: opens once its window is gone. */
+  readonly next?: StartMeetingPayload;
 }
 
 /** The open meetings, in the order in which they were opened. */
@@ -19,8 +22,15 @@ export class MeetingWindowStateService {
     this.records.set(meetingId, { meetingId, appWindow, authToken, state: MeetingWindowState.Loading });
   }
 
-  updateMeetingState(meetingId: string, state: MeetingWindowState): void {
+  /** @returns False for a meeting that is leaving: it only goes. */
+  updateMeetingState(meetingId: string, state: MeetingWindowState): boolean {
+    if (this.records.get(meetingId)?.state === MeetingWindowState.Leaving) return false;
     this.update(meetingId, { state });
+    return true;
+  }
+
+  openNext(meetingId: string, next: StartMeetingPayload): void {
+    this.update(meetingId, { next });
   }
 
   updateMeetingToken(meetingId: string, authToken: string): void {
@@ -37,6 +47,10 @@ export class MeetingWindowStateService {
 
   getMeetingByWindowId(pageId: PageId | undefined): MeetingWindowRecord | undefined {
     return this.getAllMeetings().find(({ appWindow }) => appWindow.id === pageId);
+  }
+
+  getMeeting(meetingId: string): MeetingWindowRecord | undefined {
+    return this.records.get(meetingId);
   }
 
   getMeetingWindowByMeetingId(meetingId: string): AppWindow | undefined {

@@ -103,9 +103,10 @@ export class DesktopEmbeddedContentService extends EmbeddedContentService<GuestE
       }),
     );
     element.addEventListener('will-navigate', (event) => {
-      const { url } = event.detail;
+      const { url, byUser } = event.detail;
       if (allowedUrls.length === 0 || allowedUrls.some((prefix) => beginsWithAddress(url, prefix))) return;
       event.preventDefault();
+      if (!byUser) return;
       this.bridge
         .invoke(ShellCommands.OpenExternal, url)
         .catch((error) => this.logger.warn('failed to open a link of a webview', error));

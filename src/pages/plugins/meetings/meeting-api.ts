@@ -84,8 +84,6 @@ export class MeetingApi {
   }
 
   leave(meetingId: string): void {
-    // At once: a window whose page has asked for a sign-in is gone without a word.
-    this.setWindow(meetingId, undefined);
     this.bus.notify(bus.endMeetingEvent, { meetingId });
   }
 
