@@ -50,7 +50,8 @@ test('the portal exchanges messages, sends its links to the browser, and has not
 
   await portal.getByText('Open a new window').click();
   await expect.poll(() => product.home.opened()).toEqual(['https://support.orvane.example/help']);
-  const strayUnasked = () => portal.evaluate("for (const path of 'abc') location.assign('https://stray.example/' + path)");
+  const strayUnasked = () =>
+    portal.evaluate("for (const path of 'abc') location.assign('https://stray.example/' + path)");
   await strayUnasked();
   await portal.getByText('Navigate away').press('Enter', { noWaitAfter: true });
   await strayUnasked();

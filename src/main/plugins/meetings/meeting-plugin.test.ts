@@ -118,9 +118,9 @@ describe('meeting windows', () => {
 
     second?.script.send('plenova:client:authorization-request');
     leave();
-    expect(heardTypes().map((type) => type.replace('meeting:did-meeting-', ''))).toEqual([
-      ...['left', 'ended', 'left', 'left'],
-    ]);
+    expect(heardTypes()).toEqual(
+      ['left', 'ended', 'left', 'left'].map((happened) => `meeting:did-meeting-${happened}`),
+    );
   });
 
   test('a new host page hears of the meetings that are open', () => {

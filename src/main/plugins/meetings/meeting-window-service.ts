@@ -1,4 +1,17 @@
-import { concatMap, filter, from, map, merge, of, Subject, Subscription, switchMap, take, takeUntil, timer } from 'rxjs';
+import {
+  concatMap,
+  filter,
+  from,
+  map,
+  merge,
+  of,
+  Subject,
+  Subscription,
+  switchMap,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { withoutQuery } from '#shared/addresses/without-query';
 import * as names from '#shared/channels/meetings';
 import { NotificationConstants } from '#shared/channels/notification-constants';
