@@ -22,3 +22,4 @@ export * from './sign-in-apis';
 export * from './statistics-apis';
 export * from './transcripts-api';
 export * from './transfer-data-api';
+export * from './until-taken';

@@ -30,9 +30,6 @@ export const every = watching(takeEvery);
 /** A new action cancels the worker that still runs. */
 export const latest = watching(takeLatest);
 
-/** Before something is sent again, after so many attempts. */
-export const retryPauseMs = (attempts: number) => Math.min(1000 * attempts, 15_000);
-
 const retryMs = 5000;
 
 /** What is loaded once at sign-in would otherwise be missing for the whole session. */

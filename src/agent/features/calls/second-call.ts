@@ -1,7 +1,7 @@
-import { call, delay, put, select } from 'typed-redux-saga';
-import { isRefusal } from '../../backend';
+import { delay, put, select } from 'typed-redux-saga';
+import { sendUntilTaken } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
-import { callStateActions, retryPauseMs, selectCallState, selectHasSecondCall } from '../../state';
+import { callStateActions, selectCallState, selectHasSecondCall } from '../../state';
 import { callLog } from './call-log';
 
 const secondCallEndingMs = 3000;
@@ -24,14 +24,11 @@ export function* waitOutDroppedCall() {
 
 /** Sends until the backend has dropped a party that the agent no longer sees. The call's end drops it too. */
 export function* releaseUnseenParty(release: () => Promise<unknown>) {
-  // The next party that is dialled takes the line of the former one.
-  for (let attempt = 1; !(yield* select(selectHasSecondCall)); attempt++) {
-    try {
-      return yield* call(release);
-    } catch (error) {
-      callLog.error('Error in releaseUnseenParty', error);
-      if (isRefusal(error)) return;
-    }
-    yield* delay(retryPauseMs(attempt));
-  }
+  yield* sendUntilTaken(release, {
+    // The next party that is dialled takes the line of the former one.
+    *isWanted() {
+      return !(yield* select(selectHasSecondCall));
+    },
+    onFailure: (error) => callLog.error('Error in releaseUnseenParty', error),
+  });
 }

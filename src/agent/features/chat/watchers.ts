@@ -1,6 +1,6 @@
 import type { Action, ActionCreatorWithPayload, PayloadAction } from '@reduxjs/toolkit';
 import { call, race, take } from 'typed-redux-saga';
-import { chatsActions as actions, agentStatusActions, every } from '../../state';
+import { chatsActions as actions, agentStatusActions, every, latest } from '../../state';
 import * as arrival from './workers/arrival';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
@@ -51,5 +51,5 @@ export const chatWatchers = [
   every([actions.saveDispositionSucceeded, actions.saveDispositionFailed], endAfterClassification),
   every(actions.agentEndsChat, endChatSession),
   every([actions.setEndChatSucceeded, actions.setEndChatNoRecordFound, actions.setEndChatFailed], leaveAfterLastChat),
-  every(actions.setConcurrentChats, setConcurrentChats),
+  latest(actions.setConcurrentChats, setConcurrentChats),
 ];

@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, delay, put, race, select, take } from 'typed-redux-saga';
-import { DispositionApi, isRefusal } from '../../backend';
+import { call, put, race, select, take } from 'typed-redux-saga';
+import { DispositionApi, isRefusal, sendUntilTaken } from '../../backend';
 import { appLogger } from '../../model';
 import {
   classificationActions as actions,
@@ -8,7 +8,6 @@ import {
   type ClosedClassification,
   errorActions,
   registrationActions,
-  retryPauseMs,
   selectError,
   selectIsConnectionError,
 } from '../../state';
@@ -44,36 +43,31 @@ function* withdrawReport() {
   if ((yield* select(selectError)).message === CLASSIFICATION_NOT_SAVED) yield* put(errorActions.hideError());
 }
 
-function* sendUntilTaken(closed: ClosedClassification) {
+function* keepSending(closed: ClosedClassification) {
   let isReported = false;
-  for (let attempt = 1; ; attempt++) {
-    const { isLast } = yield* race({
-      isDue: delay(retryPauseMs(attempt)),
-      isLast: take(registrationActions.unregisterAnnounced),
-    });
-    if (isLast) return void (yield* call(send, closed, true));
-    try {
-      yield* call(send, closed);
-      break;
-    } catch (error) {
+  const isTaken = yield* sendUntilTaken(() => send(closed), {
+    failures: 1,
+    *onFailure(error) {
       logFailure(error);
-      if (!isReported && !(yield* select(selectIsConnectionError))) {
-        isReported = true;
-        yield* put(actions.saveDispositionFailed());
-        yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
-      }
-      if (isReported && isRefusal(error)) return;
-    }
-  }
+      // A lost connection is the greater news, unless the backend has answered.
+      if (isReported || (!isRefusal(error) && (yield* select(selectIsConnectionError)))) return;
+      isReported = true;
+      yield* put(actions.saveDispositionFailed());
+      yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
+    },
+  });
+  if (!isTaken) return;
   yield* put(actions.saveDispositionSucceeded());
   yield* withdrawReport();
 }
 
 /** The same interaction can come back to the agent; its later classification is the one that counts. */
 export function* saveAgain({ payload: closed }: PayloadAction<ClosedClassification>) {
-  const { isReplaced } = yield* race({
-    sending: call(sendUntilTaken, closed),
+  const { isReplaced, isLast } = yield* race({
+    sending: call(keepSending, closed),
     isReplaced: take((action: unknown) => actions.savingBegun.match(action) && action.payload === closed.id),
+    isLast: take(registrationActions.unregisterAnnounced),
   });
   if (isReplaced) yield* withdrawReport();
+  if (isLast) yield* call(send, closed, true);
 }

@@ -1,5 +1,6 @@
 import { buffers } from 'redux-saga';
 import { actionChannel, call, cancel, delay, fork, put, race, select, take } from 'typed-redux-saga';
+import { growingPause } from '#shared/values/growing-pause';
 import { AgentActivityApi } from '../../backend';
 import { appLogger, endsSession, getSessionId, requireSessionId, type StatusOption } from '../../model';
 import {
@@ -17,7 +18,6 @@ type StatusChange = ReturnType<typeof agentStatusActions.setAgentStatus>;
 
 const logContext = 'Agent Status';
 const patienceMs = 5000;
-const firstRetryMs = 1000;
 const longestRetryMs = 10_000;
 
 function* updateAgentStatus({ status, availability, label, isCustom }: StatusOption) {
@@ -65,7 +65,7 @@ export function* agentStatusSender() {
         ? yield* take(changes)
         : (yield* race({
             change: take(changes),
-            isDue: delay(Math.min(firstRetryMs * 2 ** (failures - 1), longestRetryMs)),
+            isDue: delay(growingPause(failures, longestRetryMs)),
             isConnected: take(errorActions.hideNoConnectionError),
           })).change;
     const reporting = yield* fork(reportWhenLate);

@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { growingPause } from '#shared/values/growing-pause';
 import { injectConfiguration } from '../registry/plugin-context';
 import { discover, type Provider } from './discovery';
 import { SignInFailure } from './sign-in-failure';
@@ -7,7 +8,7 @@ import { SignInFailure } from './sign-in-failure';
 export type Availability = 'available' | 'slow' | 'down' | 'back';
 
 const slowAfterMs = 3000;
-const retryDelayMs = (failures: number) => Math.min(1000 * 2 ** (failures - 1), 10_000);
+const longestPauseMs = 10_000;
 
 /** Whether the identity provider answers. After a failure it keeps asking until it does. */
 @Injectable({ providedIn: 'root' })
@@ -43,7 +44,7 @@ export class ProviderWatch {
       return provider;
     } catch (error) {
       this.availability.set('down');
-      this.nextCheck = window.setTimeout(() => this.check(), retryDelayMs(++this.failures));
+      this.nextCheck = window.setTimeout(() => this.check(), growingPause(++this.failures, longestPauseMs));
       throw new SignInFailure('unavailable', String(error));
     } finally {
       clearTimeout(slow);

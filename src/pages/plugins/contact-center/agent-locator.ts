@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, map, type Observable, of, retry, switchMap, timeout, timer } from 'rxjs';
 import type { AgentLocation } from '#shared/contact-center/locator';
+import { growingPause } from '#shared/values/growing-pause';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 
@@ -44,7 +45,7 @@ export class AgentLocator {
           this.coreApi.logger.warn('[ContactCenter] Failed to ask the locator', { errorMessage: error?.message });
           throw error;
         }),
-        retry({ delay: (_error, failures) => timer(Math.min(1000 * 2 ** (failures - 1), longestPauseMs)) }),
+        retry({ delay: (_error, failures) => timer(growingPause(failures, longestPauseMs)) }),
       );
   }
 }

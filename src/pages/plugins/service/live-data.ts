@@ -15,6 +15,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { growingPause } from '#shared/values/growing-pause';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
 import { CORE_API } from '../registry/plugin-context';
@@ -36,7 +37,7 @@ export interface LiveSource<Value> {
   changes$: Observable<Change<Value>>;
 }
 
-const retryDelay = (attempt: number) => Math.min(1000 * 2 ** (attempt - 1), 30_000);
+const longestPauseMs = 30_000;
 
 /**
  * Something of the signed-in user that the service keeps: loaded at sign-in and after each reconnect, retried until it
@@ -104,7 +105,7 @@ export class LiveData<Value> {
         delay: (error, attempt) => {
           this.coreApi.logger.warn(`[Plugins] Failed to load ${this.source.name}`, { attempt, error });
           this.state.next({ status: 'failed', value: this.value });
-          return timer(retryDelay(attempt));
+          return timer(growingPause(attempt, longestPauseMs));
         },
       }),
     );

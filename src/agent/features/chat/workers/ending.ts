@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, delay, put, select } from 'typed-redux-saga';
-import { ChatSessionApi, ErrorResponse, isRefusal } from '../../../backend';
+import { call, put, select } from 'typed-redux-saga';
+import { ChatSessionApi, ErrorResponse, sendUntilTaken } from '../../../backend';
 import { navigateTo, showToastMessage } from '../../../host';
 import {
   AgentRoute,
@@ -15,7 +15,6 @@ import {
   chatsActions as actions,
   agentStatusActions,
   type ChatEnding,
-  retryPauseMs,
   selectAgentInfo,
   selectChat,
   selectChatMessages,
@@ -32,17 +31,17 @@ export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) 
 
 /** An agent who still has a chat at the backend gets no calls and no e-mails. What was said last goes first. */
 function* endAgain(chatId: string, userName: string | undefined, lostLines: ChatMessageItem[]) {
-  for (let attempt = 1; ; attempt++) {
-    yield* delay(retryPauseMs(attempt));
-    // A colleague may have invited the agent into the same chat.
-    if (yield* select(selectChat, chatId)) return;
-    try {
-      for (; lostLines[0]; lostLines.shift()) yield* postLine(chatId, lostLines[0]);
-      return yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
-    } catch (error) {
-      if (isRefusal(error)) return;
-    }
+  function* end() {
+    for (; lostLines[0]; lostLines.shift()) yield* postLine(chatId, lostLines[0]);
+    yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
   }
+  yield* sendUntilTaken(end, {
+    failures: 1,
+    // A colleague may have invited the agent into the same chat.
+    *isWanted() {
+      return !(yield* select(selectChat, chatId));
+    },
+  });
 }
 
 export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
@@ -82,14 +81,17 @@ export function* leaveAfterLastChat({ payload: { status = AgentStatusPresets.AVA
 }
 
 export function* setConcurrentChats({ payload: value }: PayloadAction<ConcurrentChats | undefined>) {
+  const send = () => ChatSessionApi.setConcurrentChatSessions(requireSessionId(), value);
   try {
-    yield* call(ChatSessionApi.setConcurrentChatSessions, requireSessionId(), value);
-    yield* put(actions.setConcurrentChatsSucceeded(value));
+    yield* call(send);
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in setConcurrentChats', contents: error });
     yield* showToastMessage(value === ConcurrentChats.Stopped ? 'stopNewChatFailed' : 'allowNewChatFailed', {
       type: 'red',
     });
     yield* put(actions.setConcurrentChatsFailed());
+    // After the last chat there is no button to allow new ones.
+    if (value === ConcurrentChats.Stopped || !(yield* sendUntilTaken(send, { failures: 1 }))) return;
   }
+  yield* put(actions.setConcurrentChatsSucceeded(value));
 }

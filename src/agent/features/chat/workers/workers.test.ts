@@ -188,6 +188,18 @@ test('each chat is classified by its own settings, and the last one to close bri
   expect((await held()).map(({ state }) => state)).toEqual(['ended', 'ended', 'waiting']);
 });
 
+test('chats that were stopped come again after the last one, though the first request for that fails', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  agent.dispatch(actions.setConcurrentChats(ConcurrentChats.Stopped));
+  await agent.expect(selectNewChatsAllowed).toBe(false);
+  await control('outage', { kind: '500', area: 'proxy' });
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  await agent.expect(() => agent.logged('error')).toContain('Error in setConcurrentChats');
+  await control('outage', { kind: 'off' });
+  await arrive();
+});
+
 test('a chat without its details is announced, and asks again for its classification when that is opened', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);

@@ -1,4 +1,5 @@
 import { call, delay, put, select } from 'typed-redux-saga';
+import { growingPause } from '#shared/values/growing-pause';
 import {
   appLogger,
   type CallDirection,
@@ -13,7 +14,6 @@ import {
   classificationActions as actions,
   aiClassificationAgentNotesActions,
   type DispositionToSave,
-  retryPauseMs,
   selectClassificationCallId,
   selectClassificationSettingsForInteraction,
   selectFirstCaller,
@@ -30,13 +30,14 @@ import { getClassification } from '../settings';
 import { isRecentSummaryWanted } from './summary';
 
 const logContext = 'Classification';
+const longestPauseMs = 15_000;
 
 /** Asks until the settings come, as long as the agent has this call. */
 function* waitForSettings({ callId, queue: queueName }: Caller) {
   for (let attempt = 1; callId === (yield* select(selectFirstCallId)); attempt++) {
     const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName });
     if (settings || !callId) return settings;
-    yield* delay(retryPauseMs(attempt));
+    yield* delay(growingPause(attempt, longestPauseMs));
   }
   return undefined;
 }

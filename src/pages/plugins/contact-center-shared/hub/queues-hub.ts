@@ -25,11 +25,12 @@ import {
   type StreamArguments,
   type StreamItem,
 } from '#shared/contact-center/queue-monitoring';
+import { growingPause } from '#shared/values/growing-pause';
 import { CcLogger } from '../host-services';
 import { type SessionInfo, SwitchSessionService } from '../switch-session-service';
 import { HubConnectionFactory } from './hub-connection-factory';
 
-const retryDelay = (attempt: number) => timer(Math.min(1000 * 2 ** (attempt - 1), 10_000));
+const longestPauseMs = 10_000;
 
 /** The live data of queue monitoring. It is connected while somebody follows a stream. */
 @Injectable({ providedIn: 'root' })
@@ -103,7 +104,7 @@ export class QueuesHub {
           delay: (error: Error) => {
             this.logger.error(`[QueuesHub] Failed to follow ${what}`, { message: error.message });
             if (++attempts === 1) this.failing.next(this.failing.value + 1);
-            return retryDelay(attempts);
+            return timer(growingPause(attempts, longestPauseMs));
           },
         }),
         finalize(recover),

@@ -19,17 +19,18 @@ import {
   type MetricUpdateEvent,
   MonitoringHub,
 } from '#shared/contact-center/dashboard';
+import { growingPause } from '#shared/values/growing-pause';
 import { RtdApiConfigService } from '../host-gateway/rtd-api-config-service';
 import { RtdAuthenticationService } from '../host-gateway/rtd-authentication-service';
 import { RtdLogger } from '../rtd-logger';
 import { MetricSubscriptionService } from './metric-subscription-service';
 
 const source = 'SocketApiGateway';
-const INITIAL_CONNECT_RETRY_DELAY_MS = 2000;
 
 const reconnect = {
   nextRetryDelayInMilliseconds: ({ previousRetryCount }: { previousRetryCount: number }) =>
-    Math.min(INITIAL_CONNECT_RETRY_DELAY_MS * 2 ** previousRetryCount, 30_000),
+    // It begins at two seconds.
+    growingPause(previousRetryCount + 2, 30_000),
 };
 
 /** The one connection to the monitoring hub. What a replaced connection still does changes nothing here. */
