@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import type { Figure, Workbench } from '../figure';
 import { processorTime } from '../host/process-tree';
 import { startSignedIn } from '../host/product';
+import { startBareBrowser } from '../shell/bare-browser';
 
 const settlingMs = 15_000;
 /** A multiple of the host's own intervals. */
@@ -43,17 +44,24 @@ export const idleAgentChangeDetections: Figure = {
   },
 };
 
+const clockPage =
+  'data:text/html,<p></p><script>setInterval(() => (document.querySelector("p").textContent = new Date()), 1000)</script>';
+
 export const idleAgentProcessorTime: Figure = {
   name: 'Processor time of an idle agent',
-  against: 'on the clock',
-  unit: 'ms',
-  limit: 0.02,
+  against: 'for a page with a ticking clock',
+  unit: 'ms a second',
+  limit: 2.5,
   async measure(workbench) {
+    const bare = startBareBrowser(workbench, clockPage);
+    workbench.afterwards(bare.end);
     const { product } = await startIdleAgent(workbench);
     // A debugger gets a copy of every message and request of the page.
     await product.detach();
-    const before = processorTime(product.pid);
+    const used = () => [processorTime(product.pid), processorTime(bare.pid)] as const;
+    const [oursBefore, bareBefore] = used();
     await delay(watchedMs);
-    return { ours: processorTime(product.pid) - before, reference: watchedMs };
+    const [ours, reference] = used();
+    return { ours: (ours - oursBefore) / (watchedMs / 1000), reference: (reference - bareBefore) / (watchedMs / 1000) };
   },
 };
