@@ -59,7 +59,15 @@ test('the stored language changes only by being stored', () => {
   setCookie('lang', 'nl');
   expect(getStoredLanguage()).toBe('de');
   storeLanguage('ja');
+  storeLanguage('en_US');
   expect([getStoredLanguage(), document.cookie]).toEqual(['ja', 'lang=ja']);
+});
+
+test('a stored language that is no tag gives way to the browser’s', async () => {
+  setCookie('lang', 'en_US');
+  vi.resetModules();
+  const { getStoredLanguage } = await import('./stored-language');
+  expect(getStoredLanguage()).toBe(navigator.language);
 });
 
 test('the zoned clock needs a zone, and writes its wall-clock time', () => {
