@@ -1,6 +1,15 @@
 import { call, select } from 'typed-redux-saga';
 import { type AppMode, appLogger, type Caller, createLocalizedStrings, getStoredLanguage } from '../model';
-import { selectFirstCaller, selectIsCallNotificationEnabled, selectIsMirrowMode, selectLanguage } from '../state';
+import {
+  getStore,
+  type RootState,
+  selectFirstCaller,
+  selectFirstCallId,
+  selectIsCallNotificationEnabled,
+  selectIsIncomingCall,
+  selectIsMirrowMode,
+  selectLanguage,
+} from '../state';
 import { hostInteropBridge } from './bridge';
 import { interactionNotificationTexts } from './desktop-notifications.strings';
 
@@ -14,11 +23,16 @@ interface DesktopNotification {
   notificationData: { customerName?: string; message: string; lang?: string };
   playSound?: boolean;
   clickHandler?: () => void;
+  /** Asked once the user has allowed notices, which may take longer than a caller waits. */
+  isCurrent?: (state: RootState) => boolean;
 }
 
 /** A notice of the page itself, for when no host shows one. */
-export async function showDesktopNotification({ notificationData, playSound, clickHandler }: DesktopNotification) {
+export async function showDesktopNotification(notice: DesktopNotification) {
   if (!('Notification' in window) || (await Notification.requestPermission()) !== 'granted') return;
+  const { notificationData, playSound, clickHandler, isCurrent } = notice;
+  const state = getStore()?.getState();
+  if (isCurrent && !(state && isCurrent(state))) return;
   const { customerName = '', message: body, lang } = notificationData;
   const notification = new Notification(customerName, { icon: '', body, lang, silent: true });
   notification.onclick = () => {
@@ -39,15 +53,22 @@ function titleOf({ name = '', number = '' }: Caller): string {
   return bare(name) === bare(number) ? name : [name, number].filter(Boolean).join(' • ');
 }
 
-export function notifyIncomingInteraction(kind: IncomingInteractionKind, caller: Caller, lang?: string) {
+export function notifyIncomingInteraction(
+  kind: IncomingInteractionKind,
+  caller: Caller,
+  lang?: string,
+  isCurrent?: DesktopNotification['isCurrent'],
+) {
   const message = belowQueue(caller.queue, createLocalizedStrings(interactionNotificationTexts, lang)[kind]);
-  return showDesktopNotification({ notificationData: { customerName: titleOf(caller), message, lang } });
+  return showDesktopNotification({ notificationData: { customerName: titleOf(caller), message, lang }, isCurrent });
 }
 
 /** Ends only when the user has answered the browser's question for permission: fork it. */
 export function* notifyIncomingCall(kind: IncomingInteractionKind) {
   if ((yield* select(selectIsMirrowMode)) || !(yield* select(selectIsCallNotificationEnabled))) return;
-  yield* call(notifyIncomingInteraction, kind, yield* select(selectFirstCaller), yield* select(selectLanguage));
+  const caller = yield* select(selectFirstCaller);
+  const isRinging = (state: RootState) => selectIsIncomingCall(state) && selectFirstCallId(state) === caller.callId;
+  yield* call(notifyIncomingInteraction, kind, caller, yield* select(selectLanguage), isRinging);
 }
 
 export function getInitials(name?: string): string {
@@ -64,6 +85,7 @@ interface ChatMessageNotice {
   text?: string;
   sender?: string;
   clickHandler?: () => void;
+  isCurrent?: DesktopNotification['isCurrent'];
 }
 
 export async function notifyChatMessage({
@@ -75,6 +97,7 @@ export async function notifyChatMessage({
   text,
   sender,
   clickHandler,
+  isCurrent,
 }: ChatMessageNotice) {
   try {
     const lang = getStoredLanguage();
@@ -87,6 +110,7 @@ export async function notifyChatMessage({
       await showDesktopNotification({
         notificationData: { customerName, message: belowQueue(queue, message), lang },
         clickHandler,
+        isCurrent,
       });
   } catch (error) {
     appLogger.error({ logContext: 'Chat Message', message: 'Failed to show chat notification', contents: error });

@@ -16,6 +16,7 @@ export function* notifyOfChat(chatId: string, text?: string, sender?: string) {
     queue: chat.chatContent.queue,
     text,
     sender,
+    isCurrent: (state) => !!selectChat(state, chatId),
     clickHandler() {
       const store = getStore();
       if (store) showChat(store, chatId);
