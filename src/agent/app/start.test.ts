@@ -1,5 +1,5 @@
 import type { Middleware } from '@reduxjs/toolkit';
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { clearSession, type LaunchMode } from '../features/session';
 import { selectCallBarState } from '../host';
 import { CallMode, getCookie, removeCookies, sessionCookieNames } from '../model';
@@ -104,12 +104,35 @@ describe('signing in on a page of its own', () => {
     expect(getCookie('loggedOutUrl')).toBe(loggedOutUrl);
   });
 
-  test('fails when the backend answers without a session', async () => {
-    const { config } = await startScriptedProxy(() => ({}));
-    const { store } = start('sts', '', config);
+  test.each([
+    ['without a session', {}, { isDown: false, podId: '7' }],
+    ['that the number is taken', { status: 403, data: { code: 'PHONE_EXT_IN_USE' } }, { isDown: false, podId: '7' }],
+    ['that the pod is unknown', { status: 404 }, { isDown: false, podId: undefined }],
+    ['that the sign-in is not valid', { status: 401 }, { isDown: true, podId: undefined }],
+  ])('fails when the backend answers %s', async (_, answer, expected) => {
+    const { config } = await startScriptedProxy(() => answer);
+    const { store } = start('sts', '?podId=7', config);
     store.dispatch(register);
-    await expect.poll(() => selectIsBackendDown(store.getState())).toBe(true);
-    expect(selectIsPhoneRegistered(store.getState())).toBe(false);
+    const registration = () => store.getState().registration.phoneNumberRegistration;
+    await expect.poll(registration).toMatchObject({ isInError: true, isRegistered: false });
+    expect({ isDown: selectIsBackendDown(store.getState()), podId: getCookie('podId') }).toEqual(expected);
+  });
+
+  test('announces only a call that still rings when the agent has allowed notices', async () => {
+    let allow = (_: NotificationPermission) => {};
+    const answer = new Promise<NotificationPermission>((resolve) => {
+      allow = resolve;
+    });
+    const shown = vi.fn();
+    vi.stubGlobal('Notification', Object.assign(shown, { requestPermission: () => answer }));
+    onTestFinished(() => void vi.unstubAllGlobals());
+    const { store, host } = start('sts');
+    host.isFeatureEnabled.mockReturnValue(true);
+    for (const callId of ['gone', 'ringing']) {
+      store.dispatch(callStateActions.setIncomingCall({ caller: { callId, name: callId }, direction: 'inbound' }));
+    }
+    allow('granted');
+    await expect.poll(() => shown.mock.calls).toEqual([['ringing', expect.anything()]]);
   });
 });
 

@@ -1,10 +1,24 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { mapSessionDetails, PhoneSessionApi, SsoSessionApi, WebSessionApi } from '../../backend';
-import { type SessionDetails, sessionCookieNames } from '../../model';
+import {
+  ErrorResponse,
+  isRefusal,
+  mapSessionDetails,
+  PhoneSessionApi,
+  SsoSessionApi,
+  WebSessionApi,
+} from '../../backend';
+import {
+  appLogger,
+  BackendErrorCode,
+  sessionCookieNames as names,
+  removeCookies,
+  type SessionDetails,
+} from '../../model';
 import {
   appConfigActions,
   authenticationActions,
+  backendActions,
   registrationActions,
   type SsoSignIn,
   selectAuthentication,
@@ -14,6 +28,13 @@ import { applySession, failSignIn } from './sign-in-steps';
 
 type RegistrationRequest = PayloadAction<{ phoneNumber: string }>;
 
+const numberRefusals: unknown[] = [BackendErrorCode.PHONE_EXT_IS_INVALID, BackendErrorCode.PHONE_EXT_IN_USE];
+
+/** A link may have named a wrong one, which would refuse every later sign-in too. */
+function forgetRefusingBackend(error: unknown): void {
+  if (isRefusal(error)) removeCookies(names.podId, names.soapUrl, names.signalRUrl);
+}
+
 export function* createSsoSession({ payload }: PayloadAction<SsoSignIn>) {
   try {
     const answer = yield* call(SsoSessionApi.createSession, payload);
@@ -21,12 +42,13 @@ export function* createSsoSession({ payload }: PayloadAction<SsoSignIn>) {
     const loggedOutUrl = answer?.loggedOutUrl;
     adoptBackendCookie();
     storeSessionCookies(sessionDetails.session);
-    setCookieIfGiven(sessionCookieNames.loggedOutUrl, loggedOutUrl);
+    setCookieIfGiven(names.loggedOutUrl, loggedOutUrl);
     yield* call(applySession, sessionDetails);
     yield* put(appConfigActions.setAppType('sso'));
     yield* put(authenticationActions.setSsoAuthenticationSucceeded({ loggedOutUrl, sessionDetails }));
     yield* put(registrationActions.setRegistrationSucceeded());
   } catch (error) {
+    forgetRefusingBackend(error);
     yield* call(failSignIn, 'Error in createSsoSession', error, authenticationActions.setSsoAuthenticationFailed());
   }
 }
@@ -37,8 +59,14 @@ function* completeRegistration(details: SessionDetails) {
   yield* call(applySession, details);
 }
 
+/** The agent may try again, with another number too, unless the backend refuses the sign-in itself. */
 function* failRegistration(error: unknown, name: string) {
-  yield* call(failSignIn, `Error in ${name}`, error, registrationActions.setRegistrationFailed());
+  const { status = 0, code } = error instanceof ErrorResponse ? error : {};
+  const isNumberRefused = numberRefusals.includes(code);
+  if (!isNumberRefused) forgetRefusingBackend(error);
+  appLogger.error({ logContext: 'Authentication', message: `Error in ${name}`, contents: error });
+  yield* put(registrationActions.setRegistrationFailed());
+  if (!isNumberRefused && [401, 403].includes(status)) yield* put(backendActions.setStatus({ isDown: true }));
 }
 
 function* createUCodeSession({ payload: { phoneNumber } }: RegistrationRequest, uCode: string, podId?: string) {
@@ -48,7 +76,7 @@ function* createUCodeSession({ payload: { phoneNumber } }: RegistrationRequest, 
     const sessionDetails = mapSessionDetails(answer);
     sessionDetails.session.signOutUrl = signOutUrl;
     adoptBackendCookie();
-    setCookieIfGiven(sessionCookieNames.loggedOutUrl, signOutUrl);
+    setCookieIfGiven(names.loggedOutUrl, signOutUrl);
     yield* call(completeRegistration, sessionDetails);
     yield* put(authenticationActions.setUcodeAuthenticationSucceeded({ signOutUrl, sessionDetails }));
   } catch (error) {
