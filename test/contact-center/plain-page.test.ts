@@ -1,4 +1,4 @@
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { findBrowser } from '../../src/shell/browser/find-browser.js';
 import { accessibilityFaults } from '../support/accessibility';
@@ -7,6 +7,7 @@ import { startService } from '../support/service';
 
 let service: Awaited<ReturnType<typeof startService>>;
 let browser: Browser;
+let context: BrowserContext;
 let page: Page;
 let pageErrors: string[];
 beforeAll(async () => {
@@ -15,38 +16,44 @@ beforeAll(async () => {
 afterAll(() => Promise.all([browser.close(), service.stop()]));
 beforeEach(async () => {
   await service.control('reset');
-  page = await browser.newPage({ locale: 'en-US' });
+  context = await browser.newContext({ locale: 'en-US' });
   pageErrors = [];
-  page.on('pageerror', ({ message }) => pageErrors.push(message));
-  page.on('console', (line) => line.text().includes('Content Security Policy') && pageErrors.push(line.text()));
+  context.on('weberror', (report) => pageErrors.push(report.error().message));
+  context.on('console', (line) => line.text().includes('Content Security Policy') && pageErrors.push(line.text()));
+  page = await context.newPage();
 });
 afterEach(async () => {
-  await page.close();
+  await context.close();
   expect(pageErrors).toEqual([]);
 });
 
 const sessions = async () => (await centerOf(service)).sessions;
-const latestCall = async () => (await centerOf(service)).calls.at(-1);
-const button = (name: string) => page.getByRole('button', { name, exact: true });
-const open = (path: string) => page.goto(`http://agent.orvane.localhost:${service.port}${path}`);
+const calls = async () => (await centerOf(service)).calls;
+const latestCall = async () => (await calls()).at(-1);
+const button = (name: string, tab = page) => tab.getByRole('button', { name, exact: true });
+const open = (path: string, tab = page) => tab.goto(`http://agent.orvane.localhost:${service.port}${path}`);
 
-async function passPortal(link: string): Promise<void> {
-  await page.goto(service.origin);
-  await page.getByRole('link', { name: link }).click();
-  await page.fill('[name=login]', 'agent');
-  await page.fill('[name=password]', 'agent');
-  await page.keyboard.press('Enter');
+async function fillSignIn(login = 'agent', tab = page): Promise<void> {
+  await tab.fill('[name=login]', login);
+  await tab.fill('[name=password]', login);
+  await tab.keyboard.press('Enter');
 }
 
-async function registerPhone(): Promise<void> {
-  await page.locator('#phone-number-entry:focus').waitFor();
-  await page.keyboard.type('4711\n');
+async function passPortal(link: string, login?: string, tab = page): Promise<void> {
+  await tab.goto(service.origin);
+  await tab.getByRole('link', { name: link }).click();
+  await fillSignIn(login, tab);
 }
 
-async function expectDashboard(): Promise<void> {
-  await page.getByText('Technical support').first().waitFor();
-  expect(new URL(page.url())).toMatchObject({ pathname: '/monitoring', search: '' });
-  await expect.poll(sessions).toMatchObject([{ agent: 'agent', isRegistered: true }]);
+async function registerPhone(tab = page, phoneNumber = '4711'): Promise<void> {
+  await tab.locator('#phone-number-entry:focus').waitFor();
+  await tab.keyboard.type(`${phoneNumber}\n`);
+}
+
+async function expectDashboard(agent = 'agent', tab = page): Promise<void> {
+  await tab.getByText('Technical support').first().waitFor();
+  expect(new URL(tab.url())).toMatchObject({ pathname: '/monitoring', search: '' });
+  await expect.poll(sessions).toContainEqual(expect.objectContaining({ agent, isRegistered: true }));
 }
 
 test.each([
@@ -78,10 +85,66 @@ test('after an expiry the agent is told why the page asks again, and a reload ne
   await service.control('end-session', { how: 'expired' });
   await page.getByRole('combobox', { name: 'My agent status' }).click();
   await page.getByRole('option', { name: 'Lunch' }).click();
-  await page.fill('[name=login]', 'agent');
-  await page.fill('[name=password]', 'agent');
-  await page.keyboard.press('Enter');
+  await fillSignIn();
   await page.getByText('Your session has expired').waitFor();
+});
+
+test('after a mistyped number and a link to a wrong pod the agent can still sign in, but only in one tab', async () => {
+  await passPortal('the portal');
+  await registerPhone(page, 'abc');
+  await page.getByRole('alert').getByText('Please try again').waitFor();
+  expect(await page.inputValue('#phone-number-entry')).toBe('abc');
+
+  await open('/sts?podId=99');
+  await registerPhone();
+  await page.getByRole('main').getByRole('button').click();
+  await registerPhone();
+  await expectDashboard();
+
+  const second = await context.newPage();
+  await open('/sts', second);
+  await registerPhone(second);
+  await expectDashboard('agent', second);
+  await page.locator('[name=login]').waitFor();
+  await button('Go available', second).click();
+  await expect.poll(sessions).toMatchObject([{ isRegistered: true, state: { status: 'Available' } }]);
+});
+
+test('two agents in two tabs, each with a call and a chat, do not notice one another', async () => {
+  const tabs = [
+    ['agent', page],
+    ['supervisor', await context.newPage()],
+  ] as const;
+  for (const [agent, tab] of tabs) {
+    await passPortal('single sign-on', agent, tab);
+    await expectDashboard(agent, tab);
+  }
+  // Somebody opens the address of a sign-in, and leaves it at that.
+  const idle = await context.newPage();
+  await open('/sts', idle);
+  await idle.locator('[name=login]').waitFor();
+
+  for (const [agent, tab] of tabs) {
+    await service.control('agent-status', { agent, status: 'Available' });
+    await service.control('queue-call', { from: `Caller of ${agent}` });
+    await tab.getByText('Pick up your phone').waitFor();
+    await service.control('pick-up', { agent });
+  }
+  for (const [, tab] of tabs) await button('Hold', tab).click();
+  await expect.poll(calls).toMatchObject([{ talk: { isOnHold: true } }, { talk: { isOnHold: true } }]);
+
+  for (const [agent, tab] of tabs) {
+    await button('End call', tab).click();
+    await button('Close and go available', tab).click();
+    await service.control('queue-chat', { customer: `Visitor of ${agent}` });
+    await tab.getByText(`Visitor of ${agent}`).first().waitFor();
+    // So that the next chat is the other's.
+    await button('Stop new chats', tab).click();
+  }
+  await page.reload();
+  await page.waitForURL(({ pathname }) => pathname === '/portal/sso');
+  await expect.poll(sessions).toMatchObject([{}, { agent: 'supervisor', isRegistered: true }]);
+  await tabs[1][1].getByText('Visitor of supervisor').first().waitFor();
 });
 
 test.each(['/sso?code=used&podId=7', '/sso', '/auth/sts?code=forged&state=1', '/auth/ucode?uCode=1'])(

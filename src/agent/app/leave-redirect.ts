@@ -1,4 +1,4 @@
-import { sessionCookieNames as cookies, getCookie } from '../model';
+import { sessionCookieNames as cookies, getCookie, isWebAddress } from '../model';
 
 function returnAddress(): string | undefined {
   const returnUrl = getCookie(cookies.returnUrl);
@@ -8,11 +8,10 @@ function returnAddress(): string | undefined {
   return soapUrl ? `${returnUrl}?soap=${soapUrl}&signalr=${getCookie(cookies.signalRUrl) ?? ''}` : returnUrl;
 }
 
-/** Where the page goes when the agent has left. The addresses come from a launch link, which must not run a script. */
+/** Where the page goes when the agent has left. */
 export function leaveAddress(): string | undefined {
   const address = getCookie(cookies.loggedOutUrl) || returnAddress();
-  const isWebPage = address && /^https?:$/.test(URL.parse(address, location.href)?.protocol ?? '');
-  return isWebPage ? address : undefined;
+  return isWebAddress(address) ? address : undefined;
 }
 
 export function redirectAfterLeave(): void {

@@ -1,13 +1,13 @@
 import { AppManager, type GatewayConfig } from '../backend';
 import { type LaunchMode, parseLaunchParameters } from '../features/session';
 import { hostInteropBridge } from '../host';
-import { keepCookiesInMemory } from '../model';
+import { keepCookiesInMemory, keepCookiesOfTab } from '../model';
 import { type AppStore, backendActions, selectKessaInterop } from '../state';
 import { createInteropCallbacks } from './interop-callbacks';
 
 /** Inside the host window. */
 export function startMirrowModeApp(store: AppStore, config: GatewayConfig): void {
-  keepCookiesInMemory(true);
+  keepCookiesInMemory();
   AppManager.reset();
   AppManager.getInstance(config);
   parseLaunchParameters('mirrow');
@@ -16,7 +16,7 @@ export function startMirrowModeApp(store: AppStore, config: GatewayConfig): void
 
 /** In a page of its own. */
 export function startStandaloneApp(store: AppStore, config: GatewayConfig, mode: LaunchMode): void {
-  keepCookiesInMemory(false);
+  keepCookiesOfTab();
   AppManager.getInstance(config).enableCors();
   hostInteropBridge.initialize(selectKessaInterop(store.getState()));
   try {

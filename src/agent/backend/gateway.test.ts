@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { getCookie, keepCookiesInMemory, setCookie, TransferStatusMode } from '../model';
+import { getCookie, keepCookiesInMemory, keepCookiesOfTab, setCookie, TransferStatusMode } from '../model';
 import { startScriptedProxy } from '../testing/scripted-proxy';
 import {
   AgentActivityApi,
@@ -15,8 +15,8 @@ import {
 } from '.';
 
 beforeEach(() => {
-  keepCookiesInMemory(false);
-  keepCookiesInMemory(true);
+  keepCookiesOfTab();
+  keepCookiesInMemory();
 });
 
 const answering = (data: unknown) => startScriptedProxy(() => ({ data }));

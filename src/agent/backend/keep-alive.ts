@@ -26,8 +26,14 @@ function saysSessionIsOver(error: unknown): boolean {
 
 export async function keepAlivePing(backendVersion: string | undefined): Promise<void> {
   const store = getStore();
+  if (store && keepAliveNeeded(store.getState())) await checkSession(backendVersion);
+}
+
+/** Keeps the session alive, and notices when it is over. */
+export async function checkSession(backendVersion: string | undefined): Promise<void> {
+  const store = getStore();
   const sessionId = getSessionId();
-  if (!store || !sessionId || !keepAliveNeeded(store.getState())) return;
+  if (!store || !sessionId) return;
   try {
     if (isVersionAtLeast(backendVersion, firstVersionWithHeartbeat)) {
       const { status: agentStatus, availability: agentAvailability } = selectCurrentStatus(store.getState());

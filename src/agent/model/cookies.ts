@@ -18,11 +18,25 @@ export const sessionCookieNames = {
   lastSuccessfulReferrer: 'lastSuccessfulReferrer',
 } as const;
 
-let memory: Map<string, string> | undefined;
+const tabKey = 'cookies';
+
+let own: Map<string, string> | undefined;
+let isShared = true;
 
 /** The session id is a credential, and the browser writes its cookies to disk. Only a page that reloads needs real ones. */
-export function keepCookiesInMemory(inMemory: boolean): void {
-  memory = inMemory ? (memory ?? new Map()) : undefined;
+export function keepCookiesInMemory(): void {
+  if (isShared) own = new Map();
+  isShared = false;
+}
+
+/** A tab starts with the browser's cookies. From then on it keeps its own, as every other tab that signs in changes them. */
+export function keepCookiesOfTab(): void {
+  own = new Map(Object.entries({ ...Cookies.get(), ...JSON.parse(sessionStorage.getItem(tabKey) ?? '{}') }));
+  isShared = true;
+}
+
+function keepForReload(): void {
+  if (own) sessionStorage.setItem(tabKey, JSON.stringify(Object.fromEntries(own)));
 }
 
 function attributes(): Cookies.CookieAttributes {
@@ -31,17 +45,21 @@ function attributes(): Cookies.CookieAttributes {
 }
 
 export function setCookie(name: string, value: string, expires?: number | Date): void {
-  if (memory) memory.set(name, value);
-  else Cookies.set(name, value, { ...attributes(), expires });
+  own?.set(name, value);
+  if (!isShared) return;
+  Cookies.set(name, value, { ...attributes(), expires });
+  keepForReload();
 }
 
 export function getCookie(name: string): string | undefined {
-  return memory ? memory.get(name) : Cookies.get(name);
+  return own ? own.get(name) : Cookies.get(name);
 }
 
 export function removeCookie(name: string): void {
-  if (memory) memory.delete(name);
-  else Cookies.remove(name, attributes());
+  own?.delete(name);
+  if (!isShared) return;
+  Cookies.remove(name, attributes());
+  keepForReload();
 }
 
 export function removeCookies(...names: string[]): void {

@@ -13,6 +13,11 @@ export const pageGlobals = globalThis as {
   previousState?: unknown;
 };
 
+/** For addresses that come from outside: opening one must not run a script. */
+export function isWebAddress(address = ''): boolean {
+  return address !== '' && /^https?:$/.test(URL.parse(address, location.href)?.protocol ?? '');
+}
+
 export function findChildById(element: Element | null | undefined, id: string): Element | undefined {
   return [...(element?.children ?? [])].find((child) => child.id === id);
 }

@@ -6,11 +6,12 @@ import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AuthenticationRoot, phoneRegistrationRoute } from '../app/sign-in/authentication-root';
 import { startStandaloneApp } from '../app/start';
 import { createAppStore } from '../app/store';
+import { checkSession } from '../backend';
 import { defineCallBarElement } from '../embedder/call-bar/element';
 import { type MountedAgent, mountAgent } from '../embedder/mount';
 import type { LaunchMode } from '../features/session';
-import { type AgentRoute, getStoredLanguage } from '../model';
-import { appConfigActions, idleInterop, selectLanguage, setStore } from '../state';
+import { type AgentRoute, getCookie, getStoredLanguage, isWebAddress, sessionCookieNames } from '../model';
+import { appConfigActions, idleInterop, selectBackendVersion, selectLanguage, setStore } from '../state';
 import { themeWrapperForMode } from '../ui';
 import { Toasts } from './toasts';
 
@@ -24,13 +25,15 @@ function byId(id: string): HTMLElement {
   return element;
 }
 
+/** The address of the agent's own sign-in is kept with that of the view, for a reload. */
 function goTo(path: string): void {
-  history.replaceState(null, '', path);
+  history.replaceState({ signInAddress: getCookie(sessionCookieNames.loggedOutUrl) }, '', path);
   dispatchEvent(new PopStateEvent('popstate'));
 }
 
 const [signInElement, agentElement] = [byId('sign-in'), byId('agent')];
 const leave$ = new Subject<void>();
+const signIns = new BroadcastChannel('sign-ins');
 let mounted: MountedAgent | undefined;
 
 async function navigate(route: AgentRoute): Promise<void> {
@@ -38,6 +41,7 @@ async function navigate(route: AgentRoute): Promise<void> {
   if (route === phoneRegistrationRoute) return;
   signInElement.hidden = true;
   agentElement.hidden = false;
+  if (!mounted) signIns.postMessage(undefined);
   mounted ??= mountAgent(store, agentElement);
   mounted.showRoute(route);
 }
@@ -56,6 +60,9 @@ const { store } = createAppStore({
       console[level](`[${logContext}] ${message}`, contents),
   },
 });
+// The same agent's sign-in in another tab ends this session, and nothing else tells.
+signIns.onmessage = () => void checkSession(selectBackendVersion(store.getState()));
+
 store.subscribe(() => {
   const language = selectLanguage(store.getState()) ?? getStoredLanguage();
   if (document.documentElement.lang !== language) document.documentElement.lang = language;
@@ -63,12 +70,14 @@ store.subscribe(() => {
 
 // Any other address is that of a view, and a session does not outlast its page.
 const [, mode] = Object.entries(launchPaths).find(([path]) => location.pathname.startsWith(path)) ?? [];
-if (!mode) goTo(`auth/sts${location.search}`);
+const signInAddress = history.state?.signInAddress;
+if (!mode && isWebAddress(signInAddress)) location.replace(signInAddress);
+else if (!mode) goTo(`auth/sts${location.search}`);
 
 const { version, clientProxyUrl = '', clientProxyPort = '' } = agentElement.dataset;
 setStore(store);
-store.dispatch(appConfigActions.setAppVersion(version));
 startStandaloneApp(store, { clientProxyUrl, clientProxyPort }, mode ?? 'sts');
+store.dispatch(appConfigActions.setAppVersion(version));
 defineCallBarElement();
 
 const Theme = themeWrapperForMode(0);

@@ -1,21 +1,28 @@
 import { useEffect } from 'react';
 import { useLocation } from 'react-router';
 import { AdminSessionClient, captureAdminSessionCookie } from '../../backend';
-import { appLogger, getStoredLanguage, sessionCookieNames as names, removeCookies, storeLanguage } from '../../model';
+import {
+  appLogger,
+  getStoredLanguage,
+  isWebAddress,
+  sessionCookieNames as names,
+  removeCookies,
+  storeLanguage,
+} from '../../model';
 import { useOnce } from './use-once';
 
 const scope = 'openid offline_access';
 
 async function leaveForPortal(): Promise<void> {
   const address = await AdminSessionClient.createAdminSession('/sts', scope);
-  if (!address || !/^https?:$/.test(URL.parse(address, location.href)?.protocol ?? '')) {
-    throw new Error('The portal named no page to sign in at');
-  }
+  if (!isWebAddress(address)) throw new Error('The portal named no page to sign in at');
   location.replace(`${address}&culture=${encodeURIComponent(getStoredLanguage())}`);
 }
 
 /** Gives false when the page is on its way to the portal, which sends it back with a code. */
 async function authenticate(query: string): Promise<boolean> {
+  // Of another sign-in, to which this agent would be sent on leaving.
+  removeCookies(names.loggedOutUrl);
   if (query.includes('code')) {
     await AdminSessionClient.getAdminTokenDetails(captureAdminSessionCookie);
     return true;
