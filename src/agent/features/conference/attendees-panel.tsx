@@ -9,6 +9,7 @@ import {
   FocusTargetId,
   focusSelectedTab,
   InteractionTabPanel,
+  offerFocus,
   SectionPanel,
   tabPanelOf,
   useLocalizedStrings,
@@ -32,7 +33,7 @@ function useRemoveButtonFocus(count: number) {
     // A member who hangs up must not pull the focus from where the agent works.
     if (!isNew.current && document.activeElement !== document.body) return;
     isNew.current = false;
-    if (count > 0) buttons()[tabStop]?.focus();
+    if (count > 0) offerFocus(buttons()[tabStop]);
     else setTimeout(() => focusSelectedTab(FocusTargetId.NavTabs));
   });
   useEffect(() => takeFocus(), [count]);

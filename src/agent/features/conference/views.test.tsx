@@ -56,8 +56,8 @@ test('the attendees are told apart by name or number, and the agent is left out'
 test('attendees are removed by keyboard, and the focus is neither lost nor held', async () => {
   const { user, store, dispatch } = renderAttendees();
   expect(document.activeElement).toBe(removeButton('Zoë'));
-  // The Enter that opened the list may still be held.
-  expect(fireEvent.keyDown(removeButton('Zoë'), { key: 'Enter', repeat: true })).toBe(false);
+  // An Enter may have been meant for what opened the list.
+  expect(fireEvent.keyDown(removeButton('Zoë'), { key: 'Enter' })).toBe(false);
   await user.keyboard('{ArrowDown}{Shift>}{Tab}{/Shift}');
   expect(document.activeElement).toBe(screen.getByRole('tab'));
 

@@ -9,7 +9,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../state';
-import { ErrorBoundary, FailureCard, InteractionTabPanel, tabPanelOf, useLocalizedStrings } from '../../ui';
+import { ErrorBoundary, FailureCard, InteractionTabPanel, offerFocus, tabPanelOf, useLocalizedStrings } from '../../ui';
 import { DestinationPicker } from '../destinations';
 import { outboundCallErrorStrings } from './outbound-call-tab-panel.strings';
 
@@ -28,7 +28,7 @@ function OutboundCallErrorBoundary({
 
   const failure = (
     <FailureCard id="outbound-call-error-boundary" text={strings.somethingWentWrong}>
-      <StrellButton size="narrow" text={strings.tryAgain} autoFocus onClick={tryAgain} />
+      <StrellButton ref={offerFocus} size="narrow" text={strings.tryAgain} onClick={tryAgain} />
     </FailureCard>
   );
   return (

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { StrellButton } from '#kit/react/button';
 import type { Destination } from '../../../model';
-import { AriaLive, AriaRole, ErrorText, SectionPanel, useLocalizedStrings } from '../../../ui';
+import { AriaLive, AriaRole, ErrorText, offerFocus, SectionPanel, useLocalizedStrings } from '../../../ui';
 import { DestinationItem } from '../item/destination-item';
 import { chosenDestinationStrings } from './confirmation.strings';
 import * as styles from './confirmation.styles';
@@ -21,7 +21,7 @@ export function ChosenDestination({ id, destination, isDeadEnd, changeDestinatio
 
   // The list has taken the focus with it, unless a number or a field has claimed it.
   useEffect(() => {
-    if (isDeadEnd || document.activeElement === document.body) changeButton.current?.focus();
+    if (isDeadEnd || document.activeElement === document.body) offerFocus(changeButton.current);
   }, [isDeadEnd]);
 
   return (

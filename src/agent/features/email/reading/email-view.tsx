@@ -11,7 +11,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
-import { subtleBorder } from '../../../ui';
+import { offerFocus, subtleBorder } from '../../../ui';
 import { AttachmentList } from '../attachments/attachment-list';
 import { EmailPage, EmailTitle } from '../common/email-page';
 import { IconTextButton } from '../common/icon-text-button';
@@ -81,7 +81,7 @@ function ResponseControls() {
         icon="ic-reply-16"
         text={translations.Reply}
         type={useAppSelector(selectIsEmailAnswered) ? 'secondary' : 'primary'}
-        autoFocus
+        ref={offerFocus}
         disableTooltip={!wasCompact}
         onMouseEnter={allowTooltip}
         onBlur={allowTooltip}
