@@ -1,6 +1,6 @@
 const textFields = 'textarea, [contenteditable="true"], input:not([type="radio"], [type="checkbox"])';
 
-export const isTextField = (target: EventTarget | null): target is HTMLElement =>
+export const isTextField = (target: EventTarget | null): boolean =>
   target instanceof Element && target.matches(textFields);
 
 /**

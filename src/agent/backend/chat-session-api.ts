@@ -1,5 +1,4 @@
 import { type BackendChatUser, chatEndpoints, type OutgoingMessageBody } from '#shared/contact-center/chats';
-import { newGuid } from '#shared/values/new-guid';
 import {
   type CannedMessageGroup,
   type ChatContactDetails,
@@ -7,7 +6,9 @@ import {
   type ChatParticipant,
   type ChatType,
   ConcurrentChats,
+  cutLine,
   type ExternalChatContext,
+  makeChatMessage,
 } from '../model';
 import { callBackend } from './call-backend';
 
@@ -36,7 +37,7 @@ function mapContactDetails(user: BackendChatUser): ChatContactDetails {
 }
 
 function earlierMessage(content: string, timestamp: string, isAgent: boolean): ChatMessageItem {
-  return { id: newGuid(), content, timestamp, deliveryType: isAgent ? 'sent' : 'received', isAgent };
+  return { ...makeChatMessage(isAgent ? 'sent' : 'received', content), timestamp };
 }
 
 async function requestParticipants(chatId: string, sessionId: string) {
@@ -118,7 +119,7 @@ export const ChatSessionApi = {
       botEnabled: context.isBotEnabled,
       botMessageList: context.botMessageList?.map(({ senderType, textMessage, dateTime }) => ({
         type: senderType,
-        message: textMessage,
+        message: cutLine(textMessage),
         time: dateTime,
       })),
     };

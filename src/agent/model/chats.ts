@@ -129,12 +129,18 @@ export interface ChatEntry {
   externalChatContext?: ExternalChatContext;
 }
 
+const longestLine = 100_000;
+
+/** A longer line would hold up the page for seconds. */
+export const cutLine = (text: string) => (text.length > longestLine ? `${text.slice(0, longestLine)}…` : text);
+
 export function makeChatMessage(
   deliveryType: DeliveryType,
-  content = '',
+  content?: string | null,
   messageType?: string,
   sender?: string,
 ): ChatMessageItem {
   const isAgent = deliveryType === 'sent';
-  return { id: newGuid(), timestamp: localNowAsText(), deliveryType, content, messageType, sender, isAgent };
+  const text = cutLine(content ?? '');
+  return { id: newGuid(), timestamp: localNowAsText(), deliveryType, content: text, messageType, sender, isAgent };
 }

@@ -6,6 +6,7 @@ import {
   type ChatParticipant,
   ChatTab,
   ChatType,
+  cutLine,
   fromUtcTimestamp,
   type LastMessage,
   localNowAsText,
@@ -26,6 +27,10 @@ export const findChat = (state: ChatsState, chatId: string | undefined) =>
   state.chats.find(({ chatContent }) => chatContent.id === chatId);
 
 const isSms = (chat: ChatEntry) => chat.contactDetails.value?.chatType === ChatType.SMS;
+
+/** Whether the agent sees what is said in it. */
+const isInView = (state: ChatsState, { chatContent }: ChatEntry) =>
+  state.selectedChatId === chatContent.id && chatContent.activeTab === ChatTab.CONTENT;
 
 export function previewOf({ content, deliveryType, timestamp, isError, sender }: ChatMessageItem): LastMessage {
   return { content, deliveryType, timestamp, isError, sender };
@@ -54,7 +59,7 @@ export function removeChatFromState(state: ChatsState, chatId: string): void {
   selectChatInState(state, state.chats[0]?.chatContent.id);
 }
 
-export function receiveMessage(chat: ChatEntry, incoming: ChatMessageItem, isSelected: boolean): void {
+export function receiveMessage(state: ChatsState, chat: ChatEntry, incoming: ChatMessageItem): void {
   const { chatContent } = chat;
   const [first] = chatContent.messages;
   // The customer's first SMS comes back as a message.
@@ -62,26 +67,22 @@ export function receiveMessage(chat: ChatEntry, incoming: ChatMessageItem, isSel
     return;
 
   const isFromCustomer = isSms(chat) && incoming.sender === chat.contactDetails.value?.phoneNumber;
-  const hasBeenSeen = isSelected && chatContent.activeTab === ChatTab.CONTENT;
+  const hasBeenSeen = isInView(state, chat);
   const displayName = chat.participants?.find(({ username }) => username === incoming.sender)?.displayName;
   chatContent.messages.push({ ...incoming, isAgent: incoming.isAgent && !isFromCustomer, hasBeenSeen, displayName });
   chatContent.lastMessage = { ...previewOf(incoming), timestamp: localNowAsText(), isError: false, displayName };
   if (!hasBeenSeen) chatContent.unreadMessages += 1;
 }
 
-export function finishSending(
-  { chatContent }: ChatEntry,
-  messageId: string,
-  isError: boolean,
-  selectedId?: string,
-): void {
+export function finishSending(state: ChatsState, chat: ChatEntry, messageId: string, isError: boolean): void {
+  const { chatContent } = chat;
   const message = chatContent.messages.find(({ id }) => id === messageId);
   if (!message) return;
   message.timestamp = localNowAsText();
   message.isLoading = false;
   if (isError) {
     message.isError = true;
-    message.hasBeenSeen = selectedId === chatContent.id && chatContent.activeTab === ChatTab.CONTENT;
+    message.hasBeenSeen = isInView(state, chat);
   }
   chatContent.lastMessage = { ...previewOf(message), isError: !!message.isError };
 }
@@ -129,9 +130,9 @@ export function setTyping(
 export function storeContactDetails(state: ChatsState, chat: ChatEntry, details: ChatContactDetails | undefined): void {
   const { chatContent } = chat;
   chat.contactDetails = settled(details);
-  chatContent.unreadMessages = state.chats.length === 1 ? 0 : 1;
+  if (!isInView(state, chat)) chatContent.unreadMessages ||= 1;
 
-  const content = details?.inquiry?.trim();
+  const content = cutLine(details?.inquiry?.trim() ?? '');
   if (!content) return;
   const inquiry: ChatMessageItem = {
     id: '',

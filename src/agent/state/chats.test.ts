@@ -42,6 +42,15 @@ test.each([
   });
 });
 
+test.each([
+  ['in view', [], 0],
+  ['behind another', [chats.selectChat('B')], 1],
+  ['with three new lines', [chats.selectChat('B'), ...['1', '2', '3'].map((text) => receive('A', text))], 3],
+])('the details of a chat %s change no count', (_case, actions, unreadMessages) => {
+  const loaded = chats.setContactDetailsSucceeded({ id: 'A', details: { inquiry: 'Hello?' } });
+  expect(contentOfA(open('B'), ...actions, loaded)).toMatchObject({ unreadMessages });
+});
+
 test('a delivery error marks only the later of two equal messages', () => {
   const content = contentOfA(send('Hi'), send('Hi'), chats.setDeliveryError({ chatId: 'A', messageContent: 'Hi' }));
   expect(content?.messages.map(({ isError }) => !!isError)).toEqual([false, true]);

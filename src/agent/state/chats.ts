@@ -91,17 +91,17 @@ export const chatsSlice = createSlice({
     updateChatDuration: byChatId((chat, state) => updateDuration(state, chat)),
 
     messageReceivedToChat: inChat<{ message: ChatMessageItem }>((chat, { message }, state) =>
-      receiveMessage(chat, message, state.selectedChatId === chat.chatContent.id),
+      receiveMessage(state, chat, message),
     ),
     sendMessageToChat: inChat<{ message: ChatMessageItem }>(({ chatContent }, { message }) => {
       const messageType = chatContent.whisperMode ? 'WHISPER' : message.messageType;
       chatContent.messages.push({ ...message, messageType, isLoading: true });
     }),
-    setSendingMessageSucceeded: inChat<{ messageId: string }>((chat, { messageId }) =>
-      finishSending(chat, messageId, false),
+    setSendingMessageSucceeded: inChat<{ messageId: string }>((chat, { messageId }, state) =>
+      finishSending(state, chat, messageId, false),
     ),
-    setSendingMessageFailed: inChat<{ messageId: string }>((chat, { messageId }, { selectedChatId }) =>
-      finishSending(chat, messageId, true, selectedChatId),
+    setSendingMessageFailed: inChat<{ messageId: string }>((chat, { messageId }, state) =>
+      finishSending(state, chat, messageId, true),
     ),
     setDeliveryError: inChat<{ messageContent: string }>((chat, { messageContent }) =>
       markUndelivered(chat, messageContent),

@@ -5,7 +5,13 @@ import * as arrival from './workers/arrival';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
 import { notifyOfMessage } from './workers/notices';
-import { fetchParticipantsForChat, handleLeave, inviteAgentToChat, noteInvitation } from './workers/participants';
+import {
+  fetchParticipantsForChat,
+  handleLeave,
+  inviteAgentToChat,
+  meetStranger,
+  noteInvitation,
+} from './workers/participants';
 import { sendMessage, startTyping, stopTyping, stopTypingAfterPause } from './workers/sending';
 
 /** A new action cancels the worker that still runs for the same chat, and leaves those of the others alone. */
@@ -36,6 +42,7 @@ export const chatWatchers = [
   every(actions.updateChatDuration, arrival.tickDuration),
 
   every(actions.messageReceivedToChat, notifyOfMessage),
+  every(actions.messageReceivedToChat, meetStranger),
   every(actions.sendMessageToChat, sendMessage),
   every(actions.sendAgentIsTypingRequested, startTyping),
   latestOfChat(actions.sendAgentIsTypingRequested, stopTypingAfterPause),

@@ -18,7 +18,9 @@ export function injectInteractionNotices() {
       zone.run(() => bus.notify(type, { id, displayName, phoneNumber: '', queue, text }));
     },
 
-    showEmailNotification({ emailId: id, emailAddress: displayName = '', queueName: queue = '', subject: text = '' }) {
+    showEmailNotification({ emailId: id, emailAddress = '', queueName: queue = '', subject: text = '' }) {
+      // "Name <address>", or the address alone.
+      const displayName = emailAddress.replace(/ <[^<>]*>(?=;|$)/g, '');
       zone.run(() => bus.notify(ccaIncomingEmail, { id, displayName, phoneNumber: '', queue, text }));
     },
 

@@ -1,5 +1,5 @@
 import { css } from '@emotion/css';
-import { type RefObject, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { StrellIconButton, type StrellIconButtonProps } from '#kit/react/button';
 import { StrellIcon } from '#kit/react/icon';
 import { StrellTooltip } from '#kit/react/tooltip';
@@ -15,7 +15,7 @@ import {
   useAppSelector,
   useAppStore,
 } from '../../../state';
-import { AriaRole, colours, useLocalizedStrings } from '../../../ui';
+import { AriaRole, colours, offerFocus, useLocalizedStrings } from '../../../ui';
 import { useChat } from '../use-chat';
 import { ChatTextInput } from './chat-text-input';
 import { chatComposerStrings } from './composer.strings';
@@ -28,6 +28,9 @@ export type ChatTextInputRef = RefObject<HTMLTextAreaElement | null>;
 const draftOf = (chat: ChatEntry | undefined) => chat?.chatContent.composer.value ?? '';
 const isMessageTooLong = (chat: ChatEntry) => draftOf(chat).length > 1024;
 const isMessageBlank = (chat: ChatEntry) => !draftOf(chat).trim();
+
+/** The keyboard stays on a tab that it has chosen. */
+const tabsOfChats = '#chatview-tab, #content-tab';
 
 const region = css({ position: 'relative' });
 const quoteBlock = css({ display: 'flex', gap: 8, marginBottom: 4, '& > svg': { color: colours.primary.main } });
@@ -63,6 +66,15 @@ export function ChatComposer({ chatId, chatTextInputRef }: { chatId: string; cha
   const cannotSend = useChat(chatId, isMessageBlank) || isTooLong || isConnectionError;
   const [isPanelOpen, setPanelOpen] = useState(false);
   const panelButton = useRef<HTMLButtonElement>(null);
+
+  const formerId = useRef(chatId);
+
+  useEffect(() => {
+    // Keys that were meant for a customer who has just gone must not reach the next one.
+    const hasEnded = !selectChat(store.getState(), formerId.current);
+    formerId.current = chatId;
+    if (!hasEnded && !document.activeElement?.matches(tabsOfChats)) offerFocus(chatTextInputRef.current);
+  }, [store, chatId, chatTextInputRef]);
 
   const setDraft = (content: string) => dispatch(chatsActions.setMessageDraft({ chatId, content }));
 

@@ -2,7 +2,7 @@ import { css, cx } from '@emotion/css';
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { chatsActions, useAppDispatch } from '../../../state';
-import { colours, ScrollArea, subtleBorder } from '../../../ui';
+import { colours, ErrorBoundary, ScrollArea, subtleBorder } from '../../../ui';
 import { narrowWindow } from '../layout.styles';
 import { useChat, useSelectedChatId } from '../use-chat';
 import { addAgentButtonId, ChatContactDetails } from './contact-details';
@@ -53,5 +53,9 @@ function DetailsOrInvitation({ chatId }: { chatId: string }) {
 
 export function ChatDetailsPanel() {
   const chatId = useSelectedChatId();
-  return <div className={panel}>{chatId && <DetailsOrInvitation key={chatId} chatId={chatId} />}</div>;
+  return (
+    <div className={panel}>
+      <ErrorBoundary key={chatId}>{chatId && <DetailsOrInvitation chatId={chatId} />}</ErrorBoundary>
+    </div>
+  );
 }

@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { StrellIcon } from '#kit/react/icon';
 import { type ChatContactDetails, ChatType, type LastMessage } from '../../../model';
 import { selectParticipantDisplayName, useAppSelector } from '../../../state';
-import { colours, formatClock, QueueLabel, useLocalizedStrings } from '../../../ui';
+import { colours, ErrorBoundary, formatClock, QueueLabel, useLocalizedStrings } from '../../../ui';
 import { formatMessageTime } from '../message-time';
 import { useChat } from '../use-chat';
 import {
@@ -115,7 +115,7 @@ interface ChatListItemProps {
   id: string;
   isSelected: boolean;
   isTabStop: boolean;
-  choose(id: string): void;
+  choose(id: string, byMouse: boolean): void;
 }
 
 export const ChatListItem = memo(function ChatListItem({ id, isSelected, isTabStop, choose }: ChatListItemProps) {
@@ -136,27 +136,29 @@ export const ChatListItem = memo(function ChatListItem({ id, isSelected, isTabSt
       tabIndex={isTabStop ? 0 : -1}
       data-qa="chat"
       data-qa-is-selected={isSelected}
-      onClick={() => choose(id)}
+      onClick={({ detail: clicks }) => choose(id, clicks > 0)}
     >
-      <span className={row}>
-        {details && <ChatCustomerName id={`${id}-identifier`} details={details} isBold={unread > 0} />}
-        {details?.chatType === ChatType.SMS && (
-          <span id={`${id}-sms-label`} className={cx('strell-badge', smsTag)}>
-            {strings.SMS}
-          </span>
-        )}
-        <ChatUnreadCounter id={`${id}-unread`} count={unread} />
-      </span>
-      <span className={row}>
-        <ChatMessagePreview chatId={id} message={lastMessage} isRead={unread === 0} />
-        <span id="last-message-timestamp" className={aside}>
-          {formatMessageTime(lastMessage?.timestamp ?? start, language)}
+      <ErrorBoundary>
+        <span className={row}>
+          {details && <ChatCustomerName id={`${id}-identifier`} details={details} isBold={unread > 0} />}
+          {details?.chatType === ChatType.SMS && (
+            <span id={`${id}-sms-label`} className={cx('strell-badge', smsTag)}>
+              {strings.SMS}
+            </span>
+          )}
+          <ChatUnreadCounter id={`${id}-unread`} count={unread} />
         </span>
-      </span>
-      <span className={row}>
-        <QueueLabel id={`${id}-queue`} queue={queue} />
-        <ChatDurationLabel chatId={id} />
-      </span>
+        <span className={row}>
+          <ChatMessagePreview chatId={id} message={lastMessage} isRead={unread === 0} />
+          <span id="last-message-timestamp" className={aside}>
+            {formatMessageTime(lastMessage?.timestamp ?? start, language)}
+          </span>
+        </span>
+        <span className={row}>
+          <QueueLabel id={`${id}-queue`} queue={queue} />
+          <ChatDurationLabel chatId={id} />
+        </span>
+      </ErrorBoundary>
     </button>
   );
 });

@@ -1,5 +1,6 @@
 import { css } from '@emotion/css';
 import { type KeyboardEvent, useCallback, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { shallowEqual } from 'react-redux';
 import { useRovingFocus } from '#kit/react/use-roving-focus';
 import { chatsActions, selectChats, useAppDispatch, useAppSelector } from '../../../state';
@@ -21,10 +22,14 @@ export function ChatList() {
   useRovingFocus({ ref, selector: 'button', orientation: 'vertical' });
 
   const choose = useCallback(
-    (id: string) => {
-      if (id === selectedId) return;
-      if (selectedId) dispatch(chatsActions.sendAgentStoppedTypingRequested(selectedId));
-      dispatch(chatsActions.selectChat(id));
+    (id: string, byMouse: boolean) => {
+      flushSync(() => {
+        if (id === selectedId) return;
+        if (selectedId) dispatch(chatsActions.sendAgentStoppedTypingRequested(selectedId));
+        dispatch(chatsActions.selectChat(id));
+      });
+      // The keyboard may go on through the list.
+      if (byMouse) document.getElementById('agent-input')?.focus();
     },
     [dispatch, selectedId],
   );

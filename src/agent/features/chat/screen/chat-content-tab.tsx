@@ -1,5 +1,5 @@
 import { css } from '@emotion/css';
-import { colours } from '../../../ui';
+import { colours, ErrorBoundary } from '../../../ui';
 import { ChatComposer, type ChatTextInputRef } from '../composer/chat-composer';
 import { ChatConversationView } from '../conversation/conversation-view';
 import { middleColumn, threeColumns } from '../layout.styles';
@@ -25,7 +25,9 @@ export function ChatContentTab({ chatTextInputRef }: { chatTextInputRef: ChatTex
       aria-labelledby="content-tab"
       data-qa-selected-id={chatId}
     >
-      <ChatConversationView key={chatId} chatId={chatId} chatTextInputRef={chatTextInputRef} />
+      <ErrorBoundary key={chatId}>
+        <ChatConversationView chatId={chatId} chatTextInputRef={chatTextInputRef} />
+      </ErrorBoundary>
       {!hasCustomerLeft && (
         <div className={composerArea}>
           <ChatComposer chatId={chatId} chatTextInputRef={chatTextInputRef} />

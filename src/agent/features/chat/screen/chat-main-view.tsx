@@ -2,7 +2,15 @@ import { css, cx } from '@emotion/css';
 import { useRef } from 'react';
 import { ChatTab } from '../../../model';
 import { chatsActions, useAppDispatch } from '../../../state';
-import { CircleLoader, colours, FocusTargetId, layoutWidths, subtleBorder, useLocalizedStrings } from '../../../ui';
+import {
+  CircleLoader,
+  colours,
+  ErrorBoundary,
+  FocusTargetId,
+  layoutWidths,
+  subtleBorder,
+  useLocalizedStrings,
+} from '../../../ui';
 import { ClassificationForm } from '../../classification';
 import { ChatDetailsPanel } from '../details/details-panel';
 import { middleColumn, narrowWindow, threeColumns } from '../layout.styles';
@@ -43,11 +51,13 @@ function ChatClassificationTab({ chatId }: { chatId: string }) {
       aria-labelledby="classification-tab"
     >
       {settings ? (
-        <ClassificationForm
-          settings={settings}
-          dispositionData={dispositionData}
-          updateDispositionData={(data) => dispatch(chatsActions.updateDisposition({ chatId, data }))}
-        />
+        <ErrorBoundary>
+          <ClassificationForm
+            settings={settings}
+            dispositionData={dispositionData}
+            updateDispositionData={(data) => dispatch(chatsActions.updateDisposition({ chatId, data }))}
+          />
+        </ErrorBoundary>
       ) : (
         <CircleLoader size="32" />
       )}
@@ -66,7 +76,9 @@ export function ChatMainView() {
       {chatId && (
         <>
           <nav id={FocusTargetId.ChatNavigationWrapper} className={header} aria-label={strings.chatDetails}>
-            <ChatNavigation chatTextInputRef={chatTextInputRef} />
+            <ErrorBoundary key={chatId}>
+              <ChatNavigation chatTextInputRef={chatTextInputRef} />
+            </ErrorBoundary>
           </nav>
           {isClassifying ? (
             <ChatClassificationTab key={chatId} chatId={chatId} />

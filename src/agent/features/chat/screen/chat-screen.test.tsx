@@ -1,12 +1,14 @@
 import { fireEvent, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AgentStatus } from '../../../model';
 import { chatsActions, errorActions, selectChats, selectCurrentStatusName } from '../../../state';
 import { byId } from '../../../testing/render-view';
 import { useContactCenter } from '../../../testing/start-agent';
 import { startChatting } from '../../../testing/start-chatting';
 
+beforeAll(pressHeldKeysOnce);
 const stage = useContactCenter();
 const control: typeof stage.service.control = (...args) => stage.service.control(...args);
 
@@ -50,6 +52,31 @@ test('each chat keeps its own unsent text, and what arrives meanwhile is counted
   expect(await sentLines(0)).toEqual([]);
   await user.click(byId(second));
   expect([find('new-messages-starter'), find(`${second}-unread`)]).toEqual([null, null]);
+});
+
+test('the first chat, and one chosen by the mouse, can be written to at once; the keyboard stays in the list', async () => {
+  const { arrive, id: first, user } = await openChat();
+  expect(document.activeElement).toBe(input());
+  const second = await arrive();
+  await user.click(byId(second));
+  await user.keyboard('Hi ');
+  await user.click(byId(first));
+  await user.keyboard('Hello');
+  byId(first).focus();
+  await user.keyboard('{ArrowDown}{Enter}');
+  expect([input().value, document.activeElement]).toEqual(['Hi ', byId(second)]);
+});
+
+test('what is wrong with one chat leaves the others alone, and a line of a megabyte is cut', async () => {
+  const { id: sound, user } = await openChat();
+  const event = (name: string, ...values: unknown[]) =>
+    control('hub-event', { hub: 'ChatHub', event: name, arguments: JSON.stringify(values) });
+  await event('OpenChatSession', { Id: 'odd', ServiceType: {}, StartDateUTC: '2026-01-05T09:00:00' }, true);
+  await user.click(await screen.findByText('Component failed to render'));
+  expect(byId('odd').ariaSelected).toBe('true');
+  await user.click(byId(sound));
+  await event('SendChatMessage', sound, { Content: 'x'.repeat(1e6), MessageType: 'Normal' });
+  await expect.poll(bubbles).toContainEqual(`${'x'.repeat(100_000)}…`);
 });
 
 test('the end of a chat never leads the keys into another one', async () => {

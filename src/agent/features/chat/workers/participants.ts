@@ -1,4 +1,3 @@
-import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
 import { ChatSessionApi } from '../../../backend';
 import { showToastMessage } from '../../../host';
@@ -7,7 +6,7 @@ import { chatsActions as actions, selectChat, selectIsMultichatEnabled } from '.
 
 const logContext = 'Chat Details';
 
-export function* fetchParticipantsForChat({ payload }: PayloadAction<{ id: string } | { chatId: string }>) {
+export function* fetchParticipantsForChat({ payload }: { payload: { id: string } | { chatId: string } }) {
   if (!(yield* select(selectIsMultichatEnabled))) return;
   const chatId = 'id' in payload ? payload.id : payload.chatId;
   try {
@@ -16,6 +15,17 @@ export function* fetchParticipantsForChat({ payload }: PayloadAction<{ id: strin
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in fetchParticipantsForChat', contents: error });
   }
+}
+
+/** Colleagues invite colleagues, and nobody tells this agent. The first line of a stranger does. */
+export function* meetStranger({ payload: { chatId, message } }: ReturnType<typeof actions.messageReceivedToChat>) {
+  const { sender } = message;
+  const chat = yield* select(selectChat, chatId);
+  const isKnown = chat?.participants?.some(
+    ({ username, phoneNumber }) => sender === username || sender === phoneNumber,
+  );
+  const lines = chat?.chatContent.messages.filter((line) => line.sender === sender);
+  if (sender && !isKnown && lines?.length === 1) yield* fetchParticipantsForChat({ payload: { chatId } });
 }
 
 export function* handleLeave({ payload: { chatId, username } }: ReturnType<typeof actions.someoneLeftChat>) {

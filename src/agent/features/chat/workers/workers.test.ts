@@ -1,5 +1,14 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { AgentRoute, AgentStatus, AgentStatusPresets, ChatTab, ConcurrentChats, makeChatMessage } from '../../../model';
+import { ChatSessionApi } from '../../../backend';
+import {
+  AgentRoute,
+  AgentStatus,
+  AgentStatusPresets,
+  ChatTab,
+  ConcurrentChats,
+  makeChatMessage,
+  requireSessionId,
+} from '../../../model';
 import {
   chatsActions as actions,
   agentStatusActions,
@@ -148,6 +157,16 @@ test('two colleagues are invited, one comes, writes and leaves; after the custom
   agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Too late') }));
   await agent.expect(() => agent.actions.some(actions.setSendingMessageSucceeded.match)).toBe(true);
   await agent.expect((state) => selectChat(state, chatId)?.chatContent.lastMessage?.isError).toBe(true);
+});
+
+test('a colleague whom somebody else has invited is known by the first line', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  await ChatSessionApi.inviteAgentToChat(chatId, requireSessionId(), 'mei');
+  await control('customer-says', { who: 'colleague', text: 'Good day' });
+  await agent
+    .expect((state) => selectChatMessages(state, chatId))
+    .toMatchObject([{ content: 'Good day', displayName: 'Mei Nakamura', isAgent: true }]);
 });
 
 test('a customer who leaves before the participants are known has left', async () => {
