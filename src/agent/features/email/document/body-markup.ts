@@ -1,5 +1,6 @@
 import { getHTMLFromFragment } from '@tiptap/core';
 import { DOMParser, Fragment, type Node, type Schema } from '@tiptap/pm/model';
+import { keepBlanks, restoreBlanks } from './blanks';
 import { defaultParagraphStyle } from './standard-nodes';
 import { stripUnsafePrefix, unsafeAttributePrefix } from './unsafe-attributes';
 
@@ -42,7 +43,7 @@ export function parseBody(schema: Schema, html: string): Node {
   const parser = DOMParser.fromSchema(schema);
   const body = withoutForms(html);
   try {
-    return parser.parse(body);
+    return restoreBlanks(parser.parse(body));
   } catch {
     for (const unseen of body.querySelectorAll('style, script, title')) unseen.remove();
     return parser.parse(withoutForms(textAsHtml(body.textContent)));
@@ -68,7 +69,7 @@ const written = new WeakMap<Node, string>();
 
 /** The HTML that is stored. A block that did not change is not written anew: a quote can be megabytes long. */
 export function writeBody({ children, type: { schema } }: Node): string {
-  const write = (block: Node) => stripUnsafePrefix(getHTMLFromFragment(Fragment.from(block), schema));
+  const write = (block: Node) => stripUnsafePrefix(getHTMLFromFragment(Fragment.from(keepBlanks(block)), schema));
   return children
     .map((block) => {
       const html = written.get(block) ?? write(block);

@@ -177,6 +177,17 @@ describe('writing', () => {
     expect(shown.textContent).toBe(text);
   });
 
+  test.each([
+    ['Thank you ', 'Thank you&nbsp;'],
+    ['  12  seats', '&nbsp;&nbsp;12 &nbsp;seats'],
+    ['10\u00a0000 seats', '10&nbsp;000 seats'],
+  ])('the blanks of %j are stored so that no reader drops them, and come back as they were', (typed, html) => {
+    const { editor, stored } = open('<p></p>');
+    editor.commands.insertContent({ type: 'text', text: typed });
+    expect(stored()).toContain(`>${html}</p>`);
+    expect(open(stored()).editor.getText()).toBe(typed);
+  });
+
   test('Enter breaks the line also inside a signature’s own elements', () => {
     const { press, placeCaretIn, texts } = open('<p><font color="red"><span>Regards</span></font></p>');
     placeCaretIn('gards');
