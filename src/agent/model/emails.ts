@@ -1,12 +1,4 @@
-import {
-  type AgentEmailSettings,
-  type ClientEmailSettings,
-  type EmailAddress,
-  type EmailAttachment,
-  type EmailMessage,
-  MailTrackingMode,
-  OutgoingEmailPermission,
-} from '#shared/contact-center/email';
+import type { AgentEmailSettings, EmailAddress, EmailAttachment, EmailMessage } from '#shared/contact-center/email';
 
 export {
   type AgentEmailSettings,
@@ -92,17 +84,6 @@ export type DraftValidation = Record<DraftHeaderName, HeaderValidation>;
 export const defaultAgentEmailSettings: Readonly<AgentEmailSettings> = {
   allowRoutingToSuspendedEmails: false,
   allowSendToQueues: false,
-};
-
-export const defaultClientEmailSettings: Readonly<ClientEmailSettings> = {
-  companyId: null,
-  emailQueuesEnabled: false,
-  mailMainSubjectSelectionMandatory: false,
-  mailResolutionSelectionMandatory: false,
-  mailSenderTypeSelectionMandatory: false,
-  mailTrackingMode: MailTrackingMode.Disabled,
-  outgoingEmailAllowed: OutgoingEmailPermission.Denied,
-  outgoingEmailApprovalRequired: false,
 };
 
 export const emptyDraftValidation: Readonly<DraftValidation> = {

@@ -1,27 +1,24 @@
+import type { Action } from '@reduxjs/toolkit';
 import { all, call, delay, put } from 'typed-redux-saga';
 import { emailService } from '../../../backend';
-import { type AppConfig, defaultAgentEmailSettings, defaultClientEmailSettings } from '../../../model';
+import type { AppConfig } from '../../../model';
 import { appConfigActions, emailActions } from '../../../state';
 import { reportEmailActionError } from './reports';
 
 const lastRetry = 6;
 
-function* retryClientEmailSettings() {
-  for (let retry = 0; retry <= lastRetry; retry++) {
-    yield* delay(1000 * Math.exp(retry));
+function* loadSettings<Settings>(of: string, read: () => Promise<Settings>, use: (settings: Settings) => Action) {
+  for (let retry = 0; ; retry++) {
     try {
-      const { emailQueuesEnabled } = yield* call(emailService.getClientEmailSettings);
-      yield* put(appConfigActions.toggleEmailFeature(emailQueuesEnabled));
-      return;
+      return yield* put(use(yield* call(read)));
     } catch (error) {
-      if (retry < lastRetry) continue;
-      const description = `Get client settings failed after ${retry} retries.`;
-      yield* reportEmailActionError({
-        entityId: 'ClientSettings',
-        actionName: 'Get client settings',
-        description,
-        error,
-      });
+      if (retry <= lastRetry) {
+        yield* delay(1000 * Math.exp(retry));
+        continue;
+      }
+      const actionName = `Get ${of.toLowerCase()} settings`;
+      const description = `${actionName} failed after ${lastRetry} retries.`;
+      return yield* reportEmailActionError({ entityId: `${of}Settings`, actionName, description, error });
     }
   }
 }
@@ -29,11 +26,10 @@ function* retryClientEmailSettings() {
 /** E-mail stays off until the e-mail services themselves say that it is on. */
 export function* loadEmailSettings({ emailEnabled }: AppConfig) {
   if (!emailEnabled) return;
-  const { client, agent } = yield* all({
-    client: call(() => emailService.getClientEmailSettings().catch(() => undefined)),
-    agent: call(() => emailService.getAgentEmailSettings().catch(() => defaultAgentEmailSettings)),
-  });
-  yield* put(appConfigActions.toggleEmailFeature((client ?? defaultClientEmailSettings).emailQueuesEnabled));
-  yield* put(emailActions.setAgentSettings(agent));
-  if (!client) yield* retryClientEmailSettings();
+  yield* all([
+    loadSettings('Client', emailService.getClientEmailSettings, ({ emailQueuesEnabled }) =>
+      appConfigActions.toggleEmailFeature(emailQueuesEnabled),
+    ),
+    loadSettings('Agent', emailService.getAgentEmailSettings, emailActions.setAgentSettings),
+  ]);
 }
