@@ -2,6 +2,7 @@ import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { sampleBodies } from '../../service/contact-center/email/samples';
+import type { ControlValues } from '../../service/controls/controls';
 import { accessibilityFaults } from '../support/accessibility';
 import { agentIsConnected, centerOf } from '../support/contact-center';
 import { useDesktop } from '../support/desktop';
@@ -13,16 +14,51 @@ const hostile = `<form name="querySelector"><input name="nodeName"><button forma
   <img alt="" src="x:" onerror="window.hacked=1"><img alt="" src="/secret.png">
   <div style="position: fixed; inset: 0; z-index: 9999; pointer-events: none; background: \\75rl(/secret.png)" title="cover"></div>`;
 
-test('an agent reads an e-mail that can do no harm, saves its files, and answers it', async () => {
+async function startReading(letter: ControlValues<'queue-email'> = {}) {
   const { product, service, host } = await startSignedIn('agent', { desktop });
-  const button = (name: string | RegExp) => host.getByRole('button', { name, exact: true });
   const requested: string[] = [];
   host.on('request', (request) => requested.push(request.url()));
   await openTab(host, 'contact-center');
   await agentIsConnected(service);
   await service.control('classification', { mode: 'DISABLED' });
   await service.control('agent-status', { status: 'Available' });
-  await service.control('queue-email', { body: sampleBodies.html + hostile, attachments: 3 });
+  await service.control('queue-email', letter);
+  const button = (name: string | RegExp) => host.getByRole('button', { name, exact: true });
+  const writing = () => host.locator('[aria-label="Email text"]:focus').waitFor();
+  const outbox = async () => (await centerOf(service)).email.outbox;
+  return { product, service, host, requested, button, writing, outbox };
+}
+
+test('what is written in pieces arrives letter by letter as it was typed', async () => {
+  const { service, host, button, writing, outbox } = await startReading();
+  await button('Reply').click();
+  await writing();
+  await host.keyboard.type('Thank you ');
+  await host.getByRole('tab', { name: 'Emails' }).click();
+  await button('Reply').click();
+  await writing();
+  await host.keyboard.type('for  ');
+  await openTab(host, 'chat');
+  await openTab(host, 'contact-center');
+  await host.getByText('Thank you for').click();
+  await host.keyboard.press('End');
+
+  await service.control('outage', { area: 'email-actions', kind: '500' });
+  await host.keyboard.type('your ');
+  await button('Send').click();
+  await host.getByText('Email not sent. Try again later.').waitFor();
+  await service.control('outage', { kind: 'off' });
+  await writing();
+  await host.keyboard.type('e-mail');
+  await button('Send').click();
+  await expect
+    .poll(outbox)
+    .toMatchObject([{ htmlBody: expect.stringContaining('>Thank you for &nbsp;your e-mail</p>') }]);
+});
+
+test('an agent reads an e-mail that can do no harm, saves its files, and answers it', async () => {
+  const letter = { body: sampleBodies.html + hostile, attachments: 3 };
+  const { product, host, requested, button, writing, outbox } = await startReading(letter);
 
   await button('Claim').click();
   expect(await host.evaluate('window.hacked')).toBeUndefined();
@@ -38,7 +74,7 @@ test('an agent reads an e-mail that can do no harm, saves its files, and answers
     .toEqual(['seats (1).csv', 'seats.csv']);
 
   await button('Reply').click();
-  await host.locator('[aria-label="Email text"]:focus').waitFor();
+  await writing();
   await host.keyboard.type('You are right.');
   await host.keyboard.press('Enter');
   await button('Add signature').click();
@@ -57,12 +93,10 @@ test('an agent reads an e-mail that can do no harm, saves its files, and answers
   await host.keyboard.type(' as ever');
   await button('Send').click();
 
-  await expect
-    .poll(async () => (await centerOf(service)).email.outbox)
-    .toMatchObject([
-      {
-        htmlBody: expect.stringMatching(/You are right\..*Kind regards, as ever.*<blockquote.*Desk phone seats/s),
-        attachments: [{ name: 'credit note.pdf', storedBytes: 70_000 }],
-      },
-    ]);
+  await expect.poll(outbox).toMatchObject([
+    {
+      htmlBody: expect.stringMatching(/You are right\..*Kind regards, as ever.*<blockquote.*Desk phone seats/s),
+      attachments: [{ name: 'credit note.pdf', storedBytes: 70_000 }],
+    },
+  ]);
 });

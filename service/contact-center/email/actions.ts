@@ -32,6 +32,9 @@ const addressErrors = ({ address }: EmailAddress) =>
 const subjectErrors = (subject: string) =>
   when(subject.length > longestSubject, 'SubjectTooLong', `A subject can have ${longestSubject} characters at most.`);
 
+const verdict = (errors: ValidationError[]): ValidationAnswer =>
+  errors.length > 0 ? { validationErrors: errors } : {};
+
 const draftIn = ({ mailroom, agent, path }: EmailRequest) => mailroom.draftOf(agent, path.draftId);
 const mailIn = ({ mailroom, agent, path }: EmailRequest) => mailroom.heldBy(agent, path.mailId);
 
@@ -46,7 +49,7 @@ const setRecipients =
   (request: EmailRequest): ValidationAnswer => {
     const recipients = request.body(v.array(address));
     draftIn(request)[header] = recipients;
-    return { validationErrors: recipients.flatMap(addressErrors) };
+    return verdict(recipients.flatMap(addressErrors));
   };
 
 const send = (kind: Draft['kind']) => (request: EmailRequest) => {
@@ -85,7 +88,7 @@ const actions: Record<keyof typeof EmailActionRoute, ['POST' | 'PUT' | 'DELETE',
     EmailDraftBody: ['PUT', setBody],
     CreateAttachment: ['POST', createAttachment],
     DeleteAttachment: ['DELETE', deleteAttachment],
-    ValidateEmailAddress: ['PUT', ({ body }) => ({ validationErrors: addressErrors(body(address)) })],
+    ValidateEmailAddress: ['PUT', ({ body }) => verdict(addressErrors(body(address)))],
 
     EmailSendReply: ['POST', send('reply')],
     EmailSendForward: ['POST', send('forward')],
@@ -110,7 +113,7 @@ function suspend(request: EmailRequest): void {
 function setSubject(request: EmailRequest): ValidationAnswer {
   const subject = request.body(v.string());
   draftIn(request).subject = subject;
-  return { validationErrors: subjectErrors(subject) };
+  return verdict(subjectErrors(subject));
 }
 
 function setBody(request: EmailRequest): void {

@@ -4,6 +4,7 @@ import {
   type AgentEmailSettings,
   type BackendEmailDraft,
   type ClientEmailSettings,
+  type EmailAddress,
   type EmailAttachment,
   type EmailMessage,
   type EmailQueue,
@@ -72,7 +73,8 @@ function draft(request: EmailRequest, draftId: string): BackendEmailDraft {
       fileExtension: ext,
     };
   });
-  return { draftId, to, cc, bcc, subject, htmlBody, attachments };
+  const listed = (addresses: EmailAddress[]) => (addresses.length > 0 ? addresses : null);
+  return { draftId, to: listed(to), cc: listed(cc), bcc: listed(bcc), subject, htmlBody, attachments };
 }
 
 function asSuspended({ id: mailId, subject, from, queue, suspension }: Mail, expand: string[]): SuspendedEmail {

@@ -68,7 +68,7 @@ export interface EmailState {
   };
   assignedEmailInfo: EmailAssignment;
   actionError?: EmailActionError;
-  emailErrorForRetry: Partial<DraftFields> & { attachments?: AttachmentListItem[] };
+  emailErrorForRetry: Partial<DraftFields> & { attachments?: AttachmentListItem[]; hasLostSlot?: true };
   emailRetryRequestsCount: number;
   /** The draft whose send got no answer: only the service knows whether it went out. */
   unansweredSend?: string;
@@ -94,6 +94,8 @@ export interface EmailState {
     templates: EmailTemplate[];
     signatures: EmailTemplate[];
     templateContent: Record<string, string>;
+    /** Where the agent was writing. */
+    caret?: { draftId?: string; position: number };
     insertedContent?: { entityId?: string | null; content: string };
   };
   language: string;

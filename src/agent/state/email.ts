@@ -161,6 +161,9 @@ export const emailSlice = createSlice({
       state.emailErrorForRetry.attachments ??= [];
       putInto(state.emailErrorForRetry.attachments, payload);
     },
+    attachmentSlotLost(state) {
+      state.emailErrorForRetry.hasLostSlot = true;
+    },
     removeAttachmentFromRetry({ emailErrorForRetry: kept }, { payload }: PayloadAction<string>) {
       kept.attachments = without(kept.attachments ?? [], payload);
       // An empty list would count as a failed change.
@@ -220,6 +223,9 @@ export const emailSlice = createSlice({
     },
     setEmailEditorInsertedContent(state, { payload }: PayloadAction<EmailState['editor']['insertedContent']>) {
       state.editor.insertedContent = payload;
+    },
+    setEmailEditorCaret(state, { payload }: PayloadAction<EmailState['editor']['caret']>) {
+      state.editor.caret = payload;
     },
     setEmailEditorError: signal<{ entityId?: string | null; errorMessage: string }>(),
 

@@ -120,9 +120,9 @@ export interface ClientEmailSettings {
 
 export interface BackendEmailDraft {
   draftId: string;
-  to: EmailAddress[];
-  cc: EmailAddress[];
-  bcc: EmailAddress[];
+  to?: EmailAddress[] | null;
+  cc?: EmailAddress[] | null;
+  bcc?: EmailAddress[] | null;
   subject: string;
   htmlBody: string;
   /** Here `fileName` lacks the extension. */

@@ -23,10 +23,8 @@ import { EmailFileStorageApi } from './file-storage-api';
 import { bodyOf, trueIfMissing } from './http-provider';
 import { EmailOdataApi, type SuspendedEmailsQuery } from './odata-api';
 
-export function toValidationResult(errors: ValidationError[] = []): ValidationResult {
-  return errors.length === 0
-    ? { invalid: false }
-    : { invalid: true, errorMessages: errors.map(({ message }) => message) };
+export function toValidationResult(errors?: ValidationError[] | null): ValidationResult {
+  return !errors?.length ? { invalid: false } : { invalid: true, errorMessages: errors.map(({ message }) => message) };
 }
 
 /** Nothing when the service did as it was asked. A refusal need not name a reason. */
@@ -42,7 +40,7 @@ export function mapEmailDraft(draft: BackendEmailDraft) {
       uploadInfo: { attachmentId, type: AttachmentUploadState.Uploaded, loadedPercent: 100 },
     }),
   );
-  return { ...draft, attachments };
+  return { ...draft, to: draft.to ?? [], cc: draft.cc ?? [], bcc: draft.bcc ?? [], attachments };
 }
 
 interface Retries {
@@ -97,7 +95,7 @@ async function updateDraft(draftId: string, changes: Partial<DraftFields>) {
     getRecordKeys(changes as DraftFields).map(async (field) => {
       try {
         const answer = await EmailActionApi.updateDraft(draftId, field, changes[field], correlationId);
-        if (answer?.validationErrors) Object.assign(verdicts, { [field]: toValidationResult(answer.validationErrors) });
+        if (field !== 'htmlBody') verdicts[field] = toValidationResult(answer?.validationErrors);
       } catch {
         Object.assign(failed, { [field]: changes[field] });
       }
@@ -176,6 +174,9 @@ export const emailService = {
         ? toValidationResult(slot.extensions?.errors)
         : EmailFileStorageApi.uploadFile(file, slot);
     },
+  ),
+  getAttachmentIds: operation('Getting the attachments of an email draft is failed', async (draftId: string) =>
+    mapEmailDraft(await EmailOdataApi.getEmailDraft(draftId)).attachments.map(({ listItemId }) => listItemId),
   ),
   abortUpload: EmailFileStorageApi.abortUpload,
   deleteAttachment: operation('Deleting attachment is failed', (draftId: string, attachmentId: string) => {

@@ -2,12 +2,13 @@ import { fireEvent, screen, within } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { emailService } from '../../backend';
-import { AgentStatus, addToDate, startOfToday } from '../../model';
+import { AgentStatus, AttachmentUploadState, addToDate, startOfToday } from '../../model';
 import {
   agentStatusActions,
   availablePayload,
   emailActions,
   selectCurrentStatusName,
+  selectForwardEmail,
   selectIsEmailBusy,
   selectIsEmailEnabled,
   selectMailId,
@@ -90,6 +91,47 @@ test('what is typed while Send waits for the check of the addresses is sent too'
   fireEvent.change(subject, { target: { value: 'Last word' } });
   agent.dispatch(emailActions.updateAddressesValidation({}));
   await expect.poll(held).toMatchObject({ outbox: [{ subject: 'Last word' }] });
+});
+
+test('Send during the check of the addresses holds when the agent looks at the original meanwhile', async () => {
+  const agent = await startReading();
+  await press('Reply');
+  agent.dispatch(emailActions.setValidationInProgress());
+  await press('Send');
+  await press('Emails', 'tab');
+  await expect.poll(held).toMatchObject({ outbox: [{ kind: 'reply' }] });
+});
+
+test('a signature stands below the template’s list, and a forwarded file is listed whatever its size', async () => {
+  const agent = await startReading();
+  await press('Forward');
+  await press('Insert template');
+  await press('Credit note', 'option');
+  await press('Add signature');
+  await press('Standard signature', 'option');
+  await agent
+    .expect(selectForwardEmail)
+    .toMatchObject({ htmlBody: expect.stringMatching(/<\/ol><p[^>]*>Kind regards/) });
+
+  const film = { listItemId: '1', fileInfo: { name: 'film', fullFileName: 'film.mov', size: 25_000_001 } };
+  const uploadInfo = { type: AttachmentUploadState.Uploaded };
+  agent.dispatch(
+    emailActions.setEmailForward({ ...agent.select(selectForwardEmail), attachments: [{ ...film, uploadInfo }] }),
+  );
+  await find('button', 'Delete attachment film.mov');
+});
+
+test('a double click can’t answer the question that it raises', async () => {
+  await startReading();
+  await press('Reply');
+  await find('textbox', 'Email text');
+  await press('Emails', 'tab');
+  await userEvent.dblClick(await find('button', 'Close and go available'));
+  const discard = await find('button', 'Discard and continue');
+  fireEvent.click(discard, { detail: 2 });
+  expect((await held()).drafts).toHaveLength(1);
+  fireEvent.click(discard, { detail: 1 });
+  await expect.poll(async () => (await held()).mails.at(-1)?.state).toBe('archived');
 });
 
 test('what was typed just before leaving a reply stays in it, and finishing asks before dropping it', async () => {

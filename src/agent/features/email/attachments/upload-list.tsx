@@ -1,7 +1,7 @@
 import { type Ref, useEffect, useRef, useState } from 'react';
 import { StrellIconButton } from '#kit/react/button';
 import { StrellTooltip } from '#kit/react/tooltip';
-import { type AttachmentListItem, AttachmentUploadState, isFileTooLarge } from '../../../model';
+import { type AttachmentListItem, AttachmentUploadState } from '../../../model';
 import { useEmailTranslations } from '../texts';
 import * as styles from './attachments.styles';
 import { DEFAULT_MIME_TYPE, fileIconForMimeType } from './file-icons';
@@ -119,21 +119,20 @@ export function UploadAttachmentList({
   onRetryAttachment,
   focusEditor,
 }: UploadAttachmentListProps) {
-  const listed = attachments.filter(({ fileInfo }) => !isFileTooLarge(fileInfo.size));
   const list = useRef<HTMLUListElement>(null);
-  const formerCount = useRef(listed.length);
+  const formerCount = useRef(attachments.length);
   useEffect(() => {
-    if (list.current && listed.length > formerCount.current) list.current.scrollTop = list.current.scrollHeight;
-    formerCount.current = listed.length;
-  }, [listed.length]);
-  if (listed.length === 0) return null;
+    if (list.current && attachments.length > formerCount.current) list.current.scrollTop = list.current.scrollHeight;
+    formerCount.current = attachments.length;
+  }, [attachments.length]);
+  if (attachments.length === 0) return null;
 
   const focusTile = (index: number) =>
     list.current?.querySelectorAll<HTMLElement>(`[data-qa="${removeButton}"]`)[index]?.focus();
 
   return (
     <ul ref={list} className={`${styles.wrapping} ${styles.outgoing}`} data-qa="upload-attachment-list">
-      {listed.map((item, index) => (
+      {attachments.map((item, index) => (
         <UploadAttachmentItem
           key={item.listItemId}
           attachment={item}
@@ -142,7 +141,7 @@ export function UploadAttachmentList({
             onRetryAttachment(item);
           }}
           onRemove={() => {
-            if (listed.length === 1) focusEditor();
+            if (attachments.length === 1) focusEditor();
             else focusTile(index > 0 ? index - 1 : 1);
             onRemoveAttachment(item);
           }}

@@ -18,9 +18,10 @@ const clamp = (level: number) => Math.min(maxLevel, Math.max(minLevel, level));
 
 const closest = (type: IndentableNodeType) => findParentNode((node) => node.type.name === type);
 
-function enclosingLists(position: ResolvedPos): number {
-  const around = Array.from({ length: position.depth + 1 }, (_, depth) => position.node(depth).type.name);
-  return around.filter((name) => name === 'bulletList' || name === 'orderedList').length;
+/** Their depths, from the outermost on. */
+export function enclosingLists(position: ResolvedPos): number[] {
+  const depths = Array.from({ length: position.depth + 1 }, (_, depth) => depth);
+  return depths.filter((depth) => ['bulletList', 'orderedList'].includes(position.node(depth).type.name));
 }
 
 function move(step: 1 | -1): Command {
@@ -32,7 +33,7 @@ function move(step: 1 | -1): Command {
     const { node, pos } = target;
     const current: number = node.attrs.indent ?? 0;
     const place = tr.doc.resolve(pos);
-    const sunk = place.index() === 0 ? current : enclosingLists(place);
+    const sunk = place.index() === 0 ? current : enclosingLists(place).length;
     const level = clamp(item && step === 1 ? sunk : current + step);
     if (level === node.attrs.indent) return true;
 

@@ -3,6 +3,7 @@ import { getRecordKeys } from '#shared/values/records';
 import {
   emailActions,
   selectDraftValidation,
+  selectIsEmailBusy,
   selectIsEmailValidationInProgress,
   selectMailId,
   useAppSelector,
@@ -61,6 +62,13 @@ export function useSending(kind: DraftKind, flushTyped: () => void) {
   useEffect(() => {
     if (step === 'waiting' && !isValidating) sendAfterValidation();
   }, [step, isValidating]);
+
+  // Another tab takes the screen away. Then the service judges the addresses.
+  const sendUnlessDropped = useEffectEvent(() => {
+    const state = store.getState();
+    if (step === 'waiting' && kind.select(state).draftId === draftId && !selectIsEmailBusy(state)) send();
+  });
+  useEffect(() => () => sendUnlessDropped(), []);
 
   const errors = { ...serviceErrors(validation), ...(step === 'refused' && to.length === 0 && { to: required }) };
   return { errors, submit, send, isAskingForSubject: step === 'asking', goOnWriting: () => setStep('writing') };

@@ -3,6 +3,7 @@ import { EditorContent, useEditor } from '@tiptap/react';
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { emailActions, selectEmailEditor, useAppDispatch, useAppSelector } from '../../../state';
 import { parseBody, parseInsertion } from '../document/body-markup';
+import { enclosingLists } from '../document/indent';
 import { emailSchemaMembers } from '../document/schema';
 import { useEmailTranslations } from '../texts';
 import * as styles from './editor.styles';
@@ -16,8 +17,10 @@ interface EmailRichTextEditorProps {
   /** The HTML to start from. */
   content: string;
   editable: boolean;
-  autofocus?: boolean;
+  /** A number is the caret's place. */
+  autofocus?: boolean | number;
   onUpdate?(editor: Editor): void;
+  onLeave?(caret: number): void;
   renderToolbar?(editor: Editor): ReactNode;
 }
 
@@ -32,8 +35,12 @@ function useInsertedContent(editor: Editor): [notice: string, clear: () => void]
     if (!insertedContent?.content || !editor.isEditable) return;
     const { entityId, content } = insertedContent;
     try {
-      editor.chain().focus().insertContent(parseInsertion(editor.schema, content)).run();
       const isTemplate = templates.some(({ id }) => String(id) === entityId);
+      const { $to, from, to } = editor.state.selection;
+      // Among the points of a list, a signature would become one of them.
+      const [list] = isTemplate ? [] : enclosingLists($to);
+      const place = list ? $to.after(list) : { from, to };
+      editor.chain().focus().insertContentAt(place, parseInsertion(editor.schema, content)).run();
       setNotice(isTemplate ? translations.TemplateInserted : translations.SignatureInserted);
     } catch (error) {
       const errorMessage = error instanceof Error ? error.message : String(error);
@@ -51,6 +58,7 @@ export function EmailRichTextEditor({
   editable,
   autofocus,
   onUpdate,
+  onLeave,
   renderToolbar,
 }: EmailRichTextEditorProps) {
   const { translations } = useEmailTranslations();
@@ -73,7 +81,11 @@ export function EmailRichTextEditor({
       Object.assign(editor.options, { content: parseBody(editor.schema, content) });
     },
   }));
-  const editor = useEditor({ ...options, onUpdate: ({ editor }) => onUpdate?.(editor) });
+  const editor = useEditor({
+    ...options,
+    onUpdate: ({ editor }) => onUpdate?.(editor),
+    onBlur: ({ editor }) => onLeave?.(editor.state.selection.head),
+  });
   const [notice, clearNotice] = useInsertedContent(editor);
   useImperativeHandle(ref, () => ({ focus: () => editor.commands.focus() }), [editor]);
 

@@ -2,7 +2,15 @@ import type { Editor } from '@tiptap/core';
 import { type Ref, useRef } from 'react';
 import { useRovingFocus } from '#kit/react/use-roving-focus';
 import type { EmailDraft } from '../../../model';
-import { selectEmailSignatures, selectEmailTemplates, selectIsConnectionError, useAppSelector } from '../../../state';
+import {
+  emailActions,
+  selectEmailEditor,
+  selectEmailSignatures,
+  selectEmailTemplates,
+  selectIsConnectionError,
+  useAppDispatch,
+  useAppSelector,
+} from '../../../state';
 import { IconTextButton } from '../common/icon-text-button';
 import { useWindowWidthBelow } from '../common/use-window-width-below';
 import { emailBodyContent, writeBody } from '../document/body-markup';
@@ -76,6 +84,9 @@ export function EmailWritableBody({
   onOpenFileDialog,
 }: EmailWritableBodyProps) {
   const disabled = useAppSelector(selectIsConnectionError);
+  const caret = useAppSelector(selectEmailEditor).caret;
+  const dispatch = useAppDispatch();
+  const { draftId } = email;
   const report = ({ state: { doc } }: Editor) => changeBody(() => writeBody(doc));
   return (
     <div id="email-writable-body">
@@ -83,8 +94,9 @@ export function EmailWritableBody({
         ref={editorRef}
         content={emailBodyContent(email)}
         editable
-        autofocus={autofocus}
+        autofocus={caret?.draftId === draftId ? caret?.position : autofocus}
         onUpdate={report}
+        onLeave={(position) => dispatch(emailActions.setEmailEditorCaret({ draftId, position }))}
         renderToolbar={(editor) => (
           <EmailEditorToolbar editor={editor} disabled={disabled}>
             <ExtraButtons disabled={disabled} onOpenFileDialog={onOpenFileDialog} />

@@ -10,7 +10,7 @@ import {
 import { emailActions } from '../../../state';
 import { isCurrentDraft } from './draft-changes';
 import { type DraftKind, draftOf } from './draft-kinds';
-import { emailLanguageStrings, messageOf, reportEmailActionError } from './reports';
+import { emailLanguageStrings, isOutcomeUnknown, messageOf, reportEmailActionError } from './reports';
 
 const attachmentIdOf = ({ uploadInfo, attachmentId }: AttachmentListItem) => uploadInfo.attachmentId ?? attachmentId;
 
@@ -87,7 +87,21 @@ function* startUpload(kind: DraftKind, draftId: string, item: AttachmentListItem
     yield* show(kind, item, { attachmentId, type: AttachmentUploadState.Uploading, loadedPercent: 0 });
     return result;
   } catch (error) {
+    if (isOutcomeUnknown(error) && (yield* isCurrentDraft(kind, draftId)))
+      yield* put(emailActions.attachmentSlotLost());
     yield* markAttachmentFailed(kind, item, attachmentIdOf(item), messageOf(error));
+  }
+}
+
+/** What the service holds and the list doesn't: no send would get past a slot that stays empty. */
+export function* removeLostSlots(kind: DraftKind) {
+  const { draftId = '', attachments } = yield* draftOf(kind);
+  const listed = attachments.map(attachmentIdOf);
+  try {
+    for (const id of yield* call(emailService.getAttachmentIds, draftId))
+      if (!listed.includes(id)) yield* call(emailService.deleteAttachment, draftId, id);
+  } catch {
+    yield* put(emailActions.attachmentSlotLost());
   }
 }
 

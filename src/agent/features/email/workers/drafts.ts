@@ -19,7 +19,7 @@ import { loadEmailTemplates } from './templates';
 
 function* createDraft(kind: DraftKind, mailId: string) {
   const { cc, bcc, ...draft } = yield* call(() => kind.create(mailId));
-  yield* put(kind.set(createEmailDraft({ ...draft, carbonCopy: cc ?? [], blindCarbonCopy: bcc ?? [] })));
+  yield* put(kind.set(createEmailDraft({ ...draft, carbonCopy: cc, blindCarbonCopy: bcc })));
   yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
 }
 

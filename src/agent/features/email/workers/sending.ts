@@ -12,6 +12,7 @@ import {
   selectIsDraftUnsettled,
   selectUnansweredSend,
 } from '../../../state';
+import { removeLostSlots } from './attachments';
 import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
 import {
   emailLanguageStrings,
@@ -26,7 +27,7 @@ import {
 export const MAX_EMAIL_RETRY_COUNT = 3;
 
 function* retryFailedDraftChanges(kind: DraftKind) {
-  const { attachments = [], ...failed } = yield* select(selectEmailErrorsForRetry);
+  const { attachments = [], hasLostSlot, ...failed } = yield* select(selectEmailErrorsForRetry);
   const draft = yield* draftOf(kind);
   yield* put(emailActions.increaseEmailRetryRequestsCount());
   yield* put(emailActions.resetEmailErrorsForRetry());
@@ -41,6 +42,7 @@ function* retryFailedDraftChanges(kind: DraftKind) {
     yield* put(kind.removeAttachment(item));
     yield* take(emailActions.retryAttachmentsCompleted);
   }
+  if (hasLostSlot) yield* removeLostSlots(kind);
 }
 
 /** Ends when the service holds the draft as the agent sees it. */

@@ -18,6 +18,7 @@ import {
   type Operation,
   selectActiveEmail,
   selectActiveTab,
+  selectAllowSendToQueues,
   selectClassification,
   selectCurrentStatusName,
   selectDraftValidation,
@@ -81,6 +82,15 @@ function chosenFile(name: string, size = 5): AttachmentListItem {
     uploadInfo: { type: AttachmentUploadState.Unknown, loadedPercent: 0 },
   };
 }
+
+test('the settings that could not be read at sign-in are read again', async () => {
+  await outage('email-queries', '500');
+  const agent = await startAgent(stage);
+  await expect.poll(() => agent.logged('error')).toContain('Getting agent email settings is failed');
+  await outage('email-queries', 'off');
+  await agent.expect(selectIsEmailEnabled).toBe(true);
+  await agent.expect(selectAllowSendToQueues).toBe(true);
+});
 
 describe('an assigned e-mail', () => {
   test('is confirmed, shown and announced, and keeps the agent busy', async () => {
@@ -285,6 +295,18 @@ describe('a file', () => {
     for (const item of agent.select(selectReplyEmail).attachments) agent.dispatch(actions.removeAttachmentReply(item));
     await agent.send();
     expect((await held()).outbox).toMatchObject([{ attachments: [] }]);
+  });
+
+  test('whose slot’s answer was lost is uploaded again, and sent once', async () => {
+    const agent = await withReply();
+    await outage('email-actions', 'lost');
+    agent.dispatch(actions.addAttachmentsReply([chosenFile('note.txt')]));
+    await agent.uploads().toEqual(['failed']);
+    await outage('email-actions', 'off');
+    agent.dispatch(actions.addAttachmentsReply(agent.select(selectReplyEmail).attachments));
+    await agent.uploads().toEqual(['uploaded']);
+    await agent.send();
+    expect((await held()).outbox).toMatchObject([{ attachments: [{ name: 'note.txt', storedBytes: 5 }] }]);
   });
 
   test('removed before its slot arrives is not sent', async () => {
