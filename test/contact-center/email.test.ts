@@ -56,6 +56,24 @@ test('what is written in pieces arrives letter by letter as it was typed', async
     .toMatchObject([{ htmlBody: expect.stringContaining('>Thank you for &nbsp;your e-mail</p>') }]);
 });
 
+test('a reply that is being written is not lost by a sign-out or by the window’s X without a question', async () => {
+  const { product, host, button, writing } = await startReading();
+  const question = host.getByRole('alertdialog', { name: 'Email will be discarded' });
+  await button('Reply').click();
+  await writing();
+  await openTab(host, 'settings');
+  await button('Sign out').click();
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await question.waitFor({ state: 'detached' });
+
+  for (const _time of [1, 2]) await product.send('window:close');
+  await question.waitFor();
+  // Longer than a page that hangs is waited for.
+  await new Promise((resolve) => setTimeout(resolve, 4000));
+  await question.getByRole('button', { name: 'Discard and continue' }).click();
+  expect(await product.exited).toBe(0);
+});
+
 test('an agent reads an e-mail that can do no harm, saves its files, and answers it', async () => {
   const letter = { body: sampleBodies.html + hostile, attachments: 3 };
   const { product, host, requested, button, writing, outbox } = await startReading(letter);

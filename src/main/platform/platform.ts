@@ -25,7 +25,7 @@ export abstract class Platform {
   protected runInBackground = false;
   /** Once set, nothing holds the main window's closing. */
   protected isQuitting = false;
-  private readonly quitNotice: QuitNotice;
+  protected readonly quitNotice: QuitNotice;
   private quitSequence?: Promise<void>;
   private updateTrigger?: Subscription;
 
@@ -103,7 +103,7 @@ export abstract class Platform {
     if (isQuitting) return;
     event.preventDefault();
     if (runInBackground) this.services.mainWindowService.runInBackground();
-    else this.triggerQuit();
+    else void this.quitNotice.consent().then(() => this.triggerQuit());
   }
 
   /** A hidden window would otherwise keep the application, and its lock, alive out of sight. */

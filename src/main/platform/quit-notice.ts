@@ -1,4 +1,4 @@
-import { BehaviorSubject, filter, firstValueFrom, race, timer } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, merge, race, takeUntil, timer } from 'rxjs';
 import { hostPageLeft } from '#shared/channels/names';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
@@ -6,8 +6,9 @@ import { channels } from '../messaging/channels';
 import type { MainWindowService } from '../window/main-window-service';
 
 const patienceMs = 500;
+const hangingAfterMs = 3000;
 
-/** A request that a page begins while it unloads never arrives. So a host that asks for it is told earlier. */
+/** A request that a page begins while it unloads never arrives. So a host that asks for it is told earlier, and asked. */
 export class QuitNotice {
   private readonly isWanted = new BehaviorSubject(false);
 
@@ -18,6 +19,19 @@ export class QuitNotice {
       .pipe(ofBusType(NotificationConstants.appQuitNoticeWanted))
       .subscribe(({ payload }) => this.isWanted.next(payload === true));
     channels.event(hostPageLeft).subscribe(() => this.isWanted.next(false));
+  }
+
+  /** Resolves when the user may quit, if ever. A page that asks the user isn't hanging. */
+  async consent(): Promise<void> {
+    if (!this.isWanted.value) return;
+    const answer$ = this.mainWindowService.notification$.pipe(ofBusType(NotificationConstants.appQuitAnswer));
+    const consent$ = merge(
+      answer$.pipe(filter(({ payload }) => payload)),
+      timer(hangingAfterMs).pipe(takeUntil(answer$)),
+    );
+    const consented = firstValueFrom(consent$, { defaultValue: undefined });
+    this.mainWindowService.notify(NotificationConstants.appQuitQuestion);
+    await consented;
   }
 
   /** Resolves when the host is done, or has had its time. */

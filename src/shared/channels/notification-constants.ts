@@ -53,6 +53,8 @@ export const NotificationConstants = {
   appBeforeQuit: 'app:before-quit',
   appQuitNotice: 'app:quit-notice',
   appQuitNoticeWanted: 'app:quit-notice-wanted',
+  appQuitQuestion: 'app:quit-question',
+  appQuitAnswer: 'app:quit-answer',
   ipcInitialized: 'ipc:initialized',
   restartWithDiagnostics: 'restart-with-diagnostics',
   loggerRotated: 'logger:logs-rotated',

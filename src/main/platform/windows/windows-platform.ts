@@ -89,8 +89,9 @@ export class WindowsPlatform extends Platform {
     this.trayTooltipService.setTray(undefined);
   }
 
-  private quitFromTray(): void {
+  private async quitFromTray(): Promise<void> {
     this.logger.info('Quit triggered by tray menu "Quit" click');
+    await this.quitNotice.consent();
     this.isQuitting = true;
     this.triggerQuit();
   }

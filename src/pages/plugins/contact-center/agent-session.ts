@@ -90,6 +90,14 @@ export class AgentSession {
     this.signIn();
   }
 
+  get isWritingEmail(): boolean {
+    const { selectEmailReplying, selectEmailForwarding, selectStartingNewEmail } = this.agent;
+    const state = this.app.store.getState();
+    return [selectEmailReplying, selectEmailForwarding, selectStartingNewEmail].some(
+      (select) => select(state).isActive,
+    );
+  }
+
   /** Resolves when the service has been told and nothing of the application runs any more. */
   signOut(): Promise<void> {
     return this.end(this.signals.logout$);

@@ -6,6 +6,7 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AgentLocation } from '#shared/contact-center/locator';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
+import { DialogService } from '../dialogs/dialog-service';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { AgentLocator } from './agent-locator';
@@ -22,6 +23,12 @@ export const endTexts: Record<SessionEnd, { textKey: string; actionKey: string }
   left: { textKey: 'PLUGINS.CONTACT_CENTER.LEFT', actionKey: 'PLUGINS.CONTACT_CENTER.SIGN_IN' },
 };
 
+const unsentEmail = {
+  heading: 'PLUGINS.CONTACT_CENTER.DISCARD_EMAIL',
+  text: 'PLUGINS.CONTACT_CENTER.DISCARD_EMAIL_HINT',
+  confirm: 'PLUGINS.CONTACT_CENTER.DISCARD',
+};
+
 const toastId = 'contact-center-session';
 const patienceMs = 5000;
 
@@ -31,6 +38,7 @@ export class ContactCenterApi {
   private readonly coreApi = inject(CORE_API);
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(PluginBus);
+  private readonly dialogs = inject(DialogService);
   private readonly locator = inject(AgentLocator);
   private readonly workspace = inject(AgentWorkspace);
   private readonly translations = inject(TranslocoService);
@@ -38,6 +46,7 @@ export class ContactCenterApi {
   private readonly zone = inject(NgZone);
   private readonly location = new BehaviorSubject<AgentLocation | undefined>(undefined);
   private session?: AgentSession;
+  private question?: Promise<boolean>;
   /** Of a telephone link that came during the sign-in. */
   private linkedNumber?: string;
   private lateNotice?: ReturnType<typeof setTimeout>;
@@ -61,6 +70,10 @@ export class ContactCenterApi {
       .pipe(ofBusType(openCcaCall, openCcaChat, openCcaEmail))
       .subscribe(() => this.workspace.open());
 
+    this.bus.notification$.pipe(ofBusType(NotificationConstants.appQuitQuestion)).subscribe(async () => {
+      this.bus.notify(NotificationConstants.appQuitAnswer, false);
+      if (await this.mayLeave()) this.bus.notify(NotificationConstants.appQuitAnswer, true);
+    });
     this.handleTelLinks();
 
     this.coreApi.mainNavigationService.addDefaultTab(
@@ -72,6 +85,18 @@ export class ContactCenterApi {
       },
       50,
     );
+  }
+
+  /** Asks the agent first when an unsent e-mail would be lost. */
+  mayLeave(): Promise<boolean> {
+    if (!this.session?.isWritingEmail) return Promise.resolve(true);
+    this.bus.notify(NotificationConstants.showApp);
+    this.question ??= this.zone
+      .run(() => this.dialogs.confirm(unsentEmail))
+      .finally(() => {
+        this.question = undefined;
+      });
+    return this.question;
   }
 
   /** After a session has ended or failed. */

@@ -4,6 +4,7 @@ import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellIcon } from '#pages/kit/icon';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import { ContactCenterApi } from '../contact-center/contact-center-api';
 import { ContactsApi } from '../contacts/contacts-api';
 import { DialogService } from '../dialogs/dialog-service';
 import { injectConfiguration } from '../registry/plugin-context';
@@ -38,6 +39,7 @@ import { SupportActions } from './support-actions';
 export class SettingsScreen {
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly voice = inject(VoicePluginApi);
+  private readonly contactCenter = inject(ContactCenterApi);
   private readonly dialogs = inject(DialogService);
 
   protected readonly api = inject(SettingsPluginApi);
@@ -58,6 +60,7 @@ export class SettingsScreen {
       confirm: 'PLUGINS.SETTINGS.SIGN_OUT',
     };
     const isInCall = this.voice.calls.value.some(({ state }) => state === 'active');
-    if (!isInCall || (await this.dialogs.confirm(question))) this.authentication.logout();
+    if (isInCall && !(await this.dialogs.confirm(question))) return;
+    if (await this.contactCenter.mayLeave()) this.authentication.logout();
   }
 }
