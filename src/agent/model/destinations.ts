@@ -77,8 +77,11 @@ export function hasPresence(destination: Destination): boolean {
   return isContact && !!destination.presence;
 }
 
+/** Queues and IVRs are numbered apart, and from people. */
 export function getDestinationKey(destination: Destination): string {
-  return destination.imUserId || destination.id;
+  const { id, imUserId, destinationType } = destination;
+  if (isQueueDestination(destination) || isIvrDestination(destination)) return `${destinationType} ${id}`;
+  return imUserId || id;
 }
 
 export function indexDestinations(destinations: readonly Destination[]): Map<string, Destination> {

@@ -27,6 +27,6 @@ export const selectVisibleDestinations = createSelector(
   [selectFilteredDestinations, selectSearchTextMatches, selectIsSearching],
   (destinations, matches, isSearching) =>
     isSearching
-      ? destinations.filter(({ id, imUserId = id }) => Object.hasOwn(matches, imUserId) || Object.hasOwn(matches, id))
+      ? destinations.filter((destination) => Object.hasOwn(matches, getDestinationKey(destination)))
       : destinations,
 );

@@ -63,12 +63,14 @@ const initialState: DestinationsState = {
 
 const set = setterFor<DestinationsState>();
 
+/** Of the same key. A row of the phonebook may have the person's id as its own. */
+const joined = (agent: Destination, contact: Destination) =>
+  appendContactProperties(agent, { ...contact, imUserId: agent.imUserId });
+
 function merged(stored: Destination | undefined, incoming: Destination): Destination {
   if (!stored) return incoming;
-  if (isAgentDestination(stored) && isCompanyOrContactCenterDestination(incoming))
-    return appendContactProperties(stored, incoming);
-  if (isAgentDestination(incoming) && isCompanyOrContactCenterDestination(stored))
-    return appendContactProperties(incoming, stored);
+  if (isAgentDestination(stored) && isCompanyOrContactCenterDestination(incoming)) return joined(stored, incoming);
+  if (isAgentDestination(incoming) && isCompanyOrContactCenterDestination(stored)) return joined(incoming, stored);
   return incoming;
 }
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { type Destination, TransferDataEntryMode } from '../model';
+import { type Destination, getDestinationKey, TransferDataEntryMode } from '../model';
 import { stateAfter } from '../testing/state-after';
 import {
   type CallerId,
@@ -94,6 +94,34 @@ describe('destinations', () => {
       queue,
       { ...agent, title: 'Lead', mergedWithContact: true },
     ]);
+  });
+
+  test('join an agent with the phonebook row that has the id of the same person', () => {
+    const row: Destination = { id: 'zoe', name: 'Zoe', title: 'Lead', destinationType: 'Contact Center' };
+    for (const rows of [
+      [agent, row],
+      [row, agent],
+    ])
+      expect(selectDestinations(stateAfter(merge(rows)))).toMatchObject([{ ...agent, title: 'Lead' }]);
+  });
+
+  test('of different kinds may have the same id, and are found apart', () => {
+    const same = [
+      queue,
+      { ...queue, destinationType: 'IVR' },
+      { ...queue, destinationType: 'Contact Center' },
+    ] as const;
+    const all = selectDestinations(stateAfter(merge([...same])));
+    expect(all).toHaveLength(3);
+    const onlyQueue = {
+      [getDestinationKey(queue)]: { isMatchedByDisplayName: true, categoryName: 'OnlyDisplayName' },
+    } as const;
+    const state = stateAfter(
+      destinations.setFilteredDestinations(all),
+      destinations.setSearchText('billing'),
+      destinations.setSearchTextMatches(onlyQueue),
+    );
+    expect(selectVisibleDestinations(state)).toEqual([queue]);
   });
 
   test('gain no entry by an update', () => {

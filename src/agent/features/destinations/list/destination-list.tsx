@@ -3,7 +3,7 @@ import { type KeyboardEvent, memo, type RefObject, useEffect, useLayoutEffect, u
 import { shallowEqual } from 'react-redux';
 import { StrellEmptyState } from '#kit/react/empty-state';
 import { StrellIcon } from '#kit/react/icon';
-import { type Destination, normalizePhoneNumber } from '../../../model';
+import { type Destination, getDestinationKey, normalizePhoneNumber } from '../../../model';
 import {
   type RootState,
   selectDestinationFilterType,
@@ -131,7 +131,7 @@ export function DestinationList({ performAction }: ListProps) {
   function renderRow({ index }: { index: number }) {
     const destination = destinations[index];
     const row = { index, count, isTabStop: index === tabStop, isFocusDue, performAction, onFocus: setFocusedIndex };
-    return destination && <ListRow key={destination.id} destination={destination} {...row} />;
+    return destination && <ListRow key={getDestinationKey(destination)} destination={destination} {...row} />;
   }
 
   return (
