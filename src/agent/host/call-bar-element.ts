@@ -27,6 +27,7 @@ export function callBarValuesOf({ firstCall, secondCall, ...state }: CallBarStat
     isMuteProcessing: firstCall.isMuteProcessing,
     serverInitiatedCallType: state.serverInitiatedCallType,
     isOffline: state.isOffline,
+    isCompleting: state.isCompleting,
     isCallHoldTimerEnabled: state.isCallHoldTimerEnabled,
   };
 }

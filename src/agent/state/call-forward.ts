@@ -23,6 +23,8 @@ export interface ForwardToAutomatedDestination {
 export interface CallForwardState extends Partial<Omit<ForwardToNumber, 'transferType'>> {
   direction?: CallDirection;
   inProgress: boolean;
+  /** The request in progress gives the call away, so it can't be cancelled. */
+  isHandingOver: boolean;
   inError: boolean;
   completed: boolean;
   transferType: TransferType;
@@ -33,6 +35,7 @@ export interface CallForwardState extends Partial<Omit<ForwardToNumber, 'transfe
 
 const initialState: CallForwardState = {
   inProgress: false,
+  isHandingOver: false,
   inError: false,
   completed: false,
   transferType: 'BLIND',
@@ -44,8 +47,9 @@ const initialState: CallForwardState = {
 const toNumber =
   (direction: CallDirection) =>
   (state: CallForwardState, { payload }: PayloadAction<ForwardToNumber>) => {
-    const { caller, callerId, destination, chosenNumber } = payload;
-    return { ...state, caller, callerId, destination, chosenNumber, direction };
+    const { caller, callerId, destination, chosenNumber, transferType } = payload;
+    const isHandingOver = transferType !== 'CONTROLLED_START';
+    return { ...state, caller, callerId, destination, chosenNumber, direction, isHandingOver };
   };
 
 const toAutomatedDestination =
@@ -55,6 +59,7 @@ const toAutomatedDestination =
     caller: payload.caller,
     destination: payload.destination,
     direction,
+    isHandingOver: true,
   });
 
 const forwardRequested = (state: CallForwardState) => ({
@@ -131,3 +136,4 @@ export const callForwardSlice = createSlice({
 export const callForwardActions = callForwardSlice.actions;
 
 export const selectCallForward = (state: RootState) => state.callForward;
+export const selectIsHandingOver = ({ callForward }: RootState) => callForward.inProgress && callForward.isHandingOver;

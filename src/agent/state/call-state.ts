@@ -246,6 +246,7 @@ export const callStateSlice = createSlice({
     cleanAgentAssistInfo(state) {
       state.agentAssistInfo = { isEnabled: false, insightsEnabled: false, botId: '' };
     },
+    cancelledPartyDialled: signal(),
     callAcknowledgementFailed: signal<CallDirection>(),
     cleanUpCall: signal(),
   },

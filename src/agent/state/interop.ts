@@ -49,6 +49,8 @@ export interface CallBarState {
   appMode?: AppMode;
   serverInitiatedCallType?: ServerInitiatedCallType;
   isOffline: boolean;
+  /** What was asked for can no longer be cancelled. */
+  isCompleting: boolean;
   isCallHoldTimerEnabled: boolean;
 }
 

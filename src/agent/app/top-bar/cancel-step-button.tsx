@@ -6,6 +6,7 @@ import {
   callStateActions,
   outboundActions,
   selectFirstCallId,
+  selectIsHandingOver,
   useAppDispatch,
   useAppSelector,
 } from '../../state';
@@ -24,8 +25,9 @@ function cancellationOf(now: Situation, callId: string | undefined): [log: strin
 export function CancelStepButton({ situation }: { situation: Situation }) {
   const { strings } = useLocalizedStrings(navigationStrings);
   const cancellation = cancellationOf(situation, useAppSelector(selectFirstCallId));
+  const isHandingOver = useAppSelector(selectIsHandingOver);
   const dispatch = useAppDispatch();
-  if (!cancellation) return null;
+  if (!cancellation || isHandingOver) return null;
 
   const [message, action] = cancellation;
   function cancel() {

@@ -75,11 +75,11 @@ export function toolsOf(call: CallBarValues, raise: RaiseCallBarEvent): Tool[] {
 
 /** The ways out of a transfer or an addition to the call that is under way: back, and onwards. */
 export function stepsOf(call: CallBarValues, raise: RaiseCallBarEvent): BarButton[] {
-  const canGoBack = hasSecondParty(call);
+  const canGoBack = hasSecondParty(call) && !call.isCompleting;
   const canGoOn = canGoBack && call.isSecondCallAnswered;
   switch (call.mode) {
     case TransferSelecting:
-      return [{ text: 'cancel', press: () => raise('exitTransferMode') }];
+      return [{ text: 'cancel', press: when(!call.isCompleting, () => raise('exitTransferMode')) }];
     case StartingConference:
     case ConferenceSelecting:
       return [{ text: 'cancel', press: () => raise('exitConferenceMode') }];

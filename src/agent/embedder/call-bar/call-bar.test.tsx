@@ -22,10 +22,15 @@ const onCall = [
 ];
 const dialled = [actions.setSecondCallId('second'), actions.setWarmTransferMode()];
 const answered = actions.setSecondCallAnswered();
+const handingOver = [
+  callForwardActions.forwardInboundCallToThirdParty({ caller: {}, transferType: 'BLIND' }),
+  callForwardActions.forwardInboundCallToThirdPartyRequested(),
+];
 const joining = actions.setConferenceDiallingMode();
 
 test.each([
   ['Cancel', [actions.setTransferMode()], callForwardActions.setCancelTransferRequested, 1],
+  ['Cancel', [actions.setTransferMode(), ...handingOver], callForwardActions.setCancelTransferRequested, 0],
   ['Cancel', dialled, callForwardActions.cancelWarmTransferRequested, 1],
   ['Complete transfer', dialled, callForwardActions.completeWarmTransferRequested, 0],
   ['Complete transfer', [...dialled, answered], callForwardActions.completeWarmTransferRequested, 1],

@@ -28,6 +28,7 @@ const readers: Record<keyof CallBarValues, (value: string | null) => unknown> = 
   isMuteProcessing: flag,
   serverInitiatedCallType: text,
   isOffline: flag,
+  isCompleting: flag,
   isCallHoldTimerEnabled: flag,
 };
 

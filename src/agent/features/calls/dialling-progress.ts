@@ -1,7 +1,13 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { type DialingProgress, DialingReason, DialingState } from '#shared/contact-center/call-events';
 import type { HubContext } from '../../backend';
-import { callStateActions as actions, selectHasLiveCall } from '../../state';
+import {
+  callStateActions as actions,
+  type RootState,
+  selectCallForward,
+  selectHasLiveCall,
+  selectProspectiveParticipant,
+} from '../../state';
 import { callLog } from './call-log';
 
 type Effect = [logText: string, actions: (legId: string) => UnknownAction[]];
@@ -12,6 +18,13 @@ const secondCallIn = (mode: UnknownAction) => (legId: string) => [
   actions.setSecondCallId(legId),
   mode,
 ];
+
+function isCancelled(state: RootState, { DialingState: stage, DialingReason: reason }: DialingProgress): boolean {
+  if (stage !== DialingState.Dialing) return false;
+  const { inProgress, completed } = selectCallForward(state);
+  if (reason === DialingReason.Transfer) return !inProgress && !completed;
+  return reason === DialingReason.Conference && !selectProspectiveParticipant(state).isAttemptingToAdd;
+}
 
 const audioPath: Effect = ['Setting first call audio path id', (legId) => [actions.setFirstCallAudioPathId(legId)]];
 const answered = () => [actions.setSecondCallAnswered()];
@@ -33,6 +46,7 @@ export function followDiallingProgress({ store }: HubContext, progress: DialingP
   callLog.info('[OutboundDialingProgress]', progress);
   const effect = outboundDialingProgressHandlers[progress.DialingState]?.[progress.DialingReason];
   if (!effect || (effect !== audioPath && !selectHasLiveCall(store.getState()))) return;
+  if (isCancelled(store.getState(), progress)) return void store.dispatch(actions.cancelledPartyDialled());
   const [logText, actionsFor] = effect;
   callLog.debug(logText, progress.DstCallId);
   for (const action of actionsFor(progress.DstCallId)) store.dispatch(action);

@@ -1,4 +1,4 @@
-import { delay, put, select } from 'typed-redux-saga';
+import { delay, put, select, take } from 'typed-redux-saga';
 import { sendUntilTaken } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
 import { callStateActions, selectCallState, selectHasSecondCall } from '../../state';
@@ -31,4 +31,10 @@ export function* releaseUnseenParty(release: () => Promise<unknown>) {
     },
     onFailure: (error) => callLog.error('Error in releaseUnseenParty', error),
   });
+}
+
+/** For a party that the agent has cancelled before the backend dialled it: only then can it be dropped. */
+export function* releaseOnceDialled(release: () => Promise<unknown>) {
+  yield* take(callStateActions.cancelledPartyDialled);
+  yield* releaseUnseenParty(release);
 }

@@ -25,7 +25,7 @@ function* prepareMember(dial: Dial) {
   const { cancelled } = yield* withSpinner(() =>
     race({
       answered: call(dial, requireSessionId(), supervisedCallTransferTimeout),
-      cancelled: take(actions.cancelAddConferenceMemberRequested),
+      cancelled: take([actions.cancelAddConferenceMemberRequested.type, actions.setCancelConferenceRequested.type]),
     }),
   );
   if (cancelled) return false;

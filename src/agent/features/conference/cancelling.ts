@@ -10,13 +10,16 @@ import {
   selectConferenceParticipantCount,
   selectFirstCallMode,
   selectHasSecondCall,
+  selectIsConferenceSelecting,
   selectProspectiveParticipant,
 } from '../../state';
-import { currentCall, releaseUnseenParty, reportRefusal, waitOutDroppedCall } from '../calls';
+import { currentCall, releaseOnceDialled, releaseUnseenParty, reportRefusal, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
 
 /** Agent and caller are participants too. */
 const selectHasGuests = (state: RootState) => selectConferenceParticipantCount(state) > 2;
+
+const dropMember = () => ConferenceApi.complete(requireSessionId(), { accepted: false });
 
 /** After the backend has dropped the second call. */
 export function* releaseProspectiveMember() {
@@ -33,7 +36,7 @@ export function* releaseProspectiveMember() {
 export function* cancelParticipantFromConference() {
   try {
     conferenceLog.info('Cancelling adding member to conference');
-    yield* call(ConferenceApi.complete, requireSessionId(), { accepted: false });
+    yield* call(dropMember);
     yield* put(actions.cancelAddConferenceMemberSucceeded());
     yield* releaseProspectiveMember();
     conferenceLog.info('Cancelled adding member to conference');
@@ -49,8 +52,7 @@ export function* cancelParticipantFromConference() {
 export function* dropForgottenMember() {
   if (!(yield* select(selectHasSecondCall))) return;
   yield* put(callStateActions.setSecondCallEnding());
-  const sessionId = requireSessionId();
-  yield* releaseUnseenParty(() => ConferenceApi.complete(sessionId, { accepted: false }));
+  yield* releaseUnseenParty(dropMember);
 }
 
 /** Its notice would cover the call's views. */
@@ -59,15 +61,22 @@ export function* forgetFailedAttempt() {
     yield* put(actions.clearPendingConferenceState());
 }
 
+function* leaveChoice() {
+  const isRequested = (yield* select(selectProspectiveParticipant)).isAttemptingToAdd;
+  const isConference = (yield* select(selectIsConferenceSelecting)) || (yield* select(selectHasGuests));
+  yield* put(actions.clearPendingConferenceState());
+  yield* put(callDestinationsActions.clearSelectedDestinationsState());
+  yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());
+  if (isRequested) yield* releaseOnceDialled(dropMember);
+}
+
 export function* cancelConference() {
   const mode = yield* select(selectFirstCallMode);
   const isChoosing = mode === CallMode.StartingConference || mode === CallMode.ConferenceSelecting;
   if (!isChoosing && (yield* select(selectHasSecondCall))) {
     yield* put(actions.cancelAddConferenceMemberRequested());
   } else {
-    yield* put(callDestinationsActions.clearSelectedDestinationsState());
-    const isConference = mode === CallMode.ConferenceSelecting || (yield* select(selectHasGuests));
-    yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());
+    yield* leaveChoice();
   }
   yield* put(actions.setCancelConferenceSucceeded());
 }

@@ -111,6 +111,21 @@ test('cancelling while it rings is no failure', async () => {
   expect(agent.select(selectError).show).toBe(false);
 });
 
+test('somebody who is cancelled before the backend has dialled is dropped once it has', async () => {
+  const agent = await choosingAgent();
+  await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
+  dial(agent);
+  agent.host.cancelConference$.next(undefined);
+  await expectMode(agent, CallMode.Active);
+  const before = agent.actions.length;
+  await stage.service.control('outage', { kind: 'off' });
+  await agent.expect(() => agent.logged('info').filter((text) => text === '[OutboundDialingProgress]').length).toBe(2);
+  await expectAgreement(stage, agent);
+  expect(agent.select(selectFirstCallMode)).toBe(CallMode.Active);
+  expect(agent.select(selectError).show).toBe(false);
+  expect(agent.actions.slice(before).some(callStateActions.setConferenceDiallingMode.match)).toBe(false);
+});
+
 test('a refused merge, drop or removal changes nothing, and can be asked for again', async () => {
   const agent = await choosingAgent();
   dial(agent);

@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, race, select, take } from 'typed-redux-saga';
-import { ErrorResponse, ForwardApi, refusalMentions } from '../../backend';
+import { ErrorResponse, ForwardApi, isRefusal, refusalMentions } from '../../backend';
 import { pushCallBarState } from '../../host';
 import { BackendErrorCode, type Destination, requireSessionId } from '../../model';
 import {
@@ -13,9 +13,9 @@ import {
   selectPersonalSettings,
   whileOnCall,
 } from '../../state';
-import { reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { releaseUnseenParty, reportRefusal, routeBackToCall, withSpinner } from '../calls';
 import { transferLog } from './transfer-log';
-import { endSecondCall } from './warm-transfer';
+import { abortRequest, endSecondCall } from './warm-transfer';
 
 type Direction = 'Inbound' | 'Outbound';
 
@@ -24,7 +24,9 @@ function* giveUpForward() {
   if (yield* select(selectIsTransferSelecting)) yield* put(callStateActions.backToCall());
 }
 
-/** Gives false when the agent has cancelled a consultation that still rang. */
+const cancellations = [actions.cancelWarmTransferRequested.type, actions.setCancelTransferRequested.type];
+
+/** Gives false when the agent has cancelled a consultation that was not yet answered. */
 function* sendToNumber(direction: Direction, { caller, callerId, chosenNumber, transferType }: ForwardToNumber) {
   const sessionId = requireSessionId();
   const settings = yield* select(selectPersonalSettings);
@@ -39,7 +41,7 @@ function* sendToNumber(direction: Direction, { caller, callerId, chosenNumber, t
     transferStatusMode: settings.transferStatusMode,
     timeout: isStart ? settings.supervisedCallTransferTimeout : settings.unsupervisedCallTransferTimeout,
   });
-  if (isStart) return !(yield* race({ sending, cancelled: take(actions.cancelWarmTransferRequested) })).cancelled;
+  if (isStart) return !(yield* race({ sending, cancelled: take(cancellations) })).cancelled;
   yield* sending;
   return true;
 }
@@ -49,8 +51,12 @@ function* reportFailure({ transferType }: ForwardToNumber, error: unknown) {
   const isCalleeGone =
     error instanceof ErrorResponse && error.code === BackendErrorCode.CALLEE_HUNG_UP_OR_INVALID_CALL_ID;
   if (transferType === 'BLIND') yield* giveUpForward();
-  else if (transferType === 'CONTROLLED_START') yield* endSecondCall();
-  else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
+  else if (transferType === 'CONTROLLED_START') {
+    const abort = yield* abortRequest();
+    yield* endSecondCall();
+    // Only the answer may be lost, and the party still on the line.
+    if (!isRefusal(error)) yield* releaseUnseenParty(abort);
+  } else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
 }
 
 /** What was handed over has left the agent, so its success may come after the call's end. */

@@ -11,11 +11,12 @@ import {
   selectFirstCallDirection,
   selectFirstCaller,
   selectFirstCallMode,
+  selectIsHandingOver,
   selectSecondCallId,
   selectTransferConferenceCallerId,
   selectTransferStatusMode,
 } from '../../state';
-import { callLog, currentCall, releaseUnseenParty, waitOutDroppedCall } from '../calls';
+import { callLog, currentCall, releaseOnceDialled, releaseUnseenParty, waitOutDroppedCall } from '../calls';
 import { transferLog } from './transfer-log';
 
 const conferenceLog = logUnder('Call Conference');
@@ -44,14 +45,22 @@ export function* completeWarmTransfer() {
   }
 }
 
+function* leaveChoice() {
+  const abort = (yield* select(selectCallForward)).inProgress && (yield* abortRequest());
+  if (abort) yield* put(actions.clearCallForwardState());
+  yield* put(callStateActions.backToCall());
+  if (abort) yield* releaseOnceDialled(abort);
+}
+
 export function* cancelTransfer() {
+  if (yield* select(selectIsHandingOver)) return;
   const mode = yield* select(selectFirstCallMode);
-  if (mode === CallMode.TransferSelecting) yield* put(callStateActions.backToCall());
+  if (mode === CallMode.TransferSelecting) yield* leaveChoice();
   if (mode === CallMode.TransferDialling) yield* put(actions.cancelWarmTransferRequested());
   yield* put(actions.setCancelTransferSucceeded());
 }
 
-function* abortRequest() {
+export function* abortRequest() {
   const sessionId = requireSessionId();
   const { caller, callerId, number: destinationNumber } = yield* select(selectConsultation);
   const transferStatusMode = yield* select(selectTransferStatusMode);

@@ -24,7 +24,7 @@ export const transferWatchers = [
   every(actions.forwardInboundCallToAutomatedDestination, forwardToAutomatedDestination('Inbound')),
   every(actions.forwardOutboundCallToAutomatedDestination, forwardToAutomatedDestination('Outbound')),
   every(actions.completeWarmTransferRequested, completeWarmTransfer),
-  every(actions.setCancelTransferRequested, cancelTransfer),
+  duringCall(actions.setCancelTransferRequested, cancelTransfer),
   duringCall(actions.cancelWarmTransferRequested, cancelWarmTransfer),
   every(callTransferActions.setInboundDataSaveRequested, saveInboundTransferData),
   every(callTransferActions.setOutboundDataSaveRequested, saveOutboundTransferData),

@@ -199,6 +199,38 @@ describe('the agent is told, and is back on the call', () => {
   });
 });
 
+describe('cancelled before the backend has begun', () => {
+  const holdRequests = () => stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
+  const letRequestsGo = () => stage.service.control('outage', { kind: 'off' });
+
+  test('a consultation is dropped once it is dialled, and the agent stays with the caller', async () => {
+    const agent = await choosingAgent();
+    await holdRequests();
+    forward(agent, 'CONTROLLED_START');
+    agent.host.cancelTransfer$.next(undefined);
+    await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+    expect(agent.select(selectIsShowSpinner)).toBe(false);
+    const before = agent.actions.length;
+    await letRequestsGo();
+    await agent
+      .expect(() => agent.logged('info').filter((text) => text === '[OutboundDialingProgress]').length)
+      .toBe(2);
+    await expectAgreement(stage, agent);
+    expect(await latestCall(stage)).toMatchObject({ stage: 'active', talk: { isOnHold: false } });
+    expect(agent.actions.slice(before).some(callStateActions.setWarmTransferMode.match)).toBe(false);
+  });
+
+  test('a call that is handed over blind goes, and nothing said otherwise', async () => {
+    const agent = await choosingAgent();
+    await holdRequests();
+    forward(agent, 'BLIND');
+    agent.host.cancelTransfer$.next(undefined);
+    expect(agent.select(selectFirstCallMode)).toBe(CallMode.TransferSelecting);
+    await letRequestsGo();
+    await agent.expect(selectFirstCallMode).toBe(CallMode.Ending);
+  });
+});
+
 test('a refused hand-over leaves the consultation; an abort that fails is sent until it is taken', async () => {
   const agent = await choosingAgent();
   await consult(agent);
