@@ -31,6 +31,8 @@ const isInMode =
 const selectIsCallOver = isInMode(CallMode.Ending, CallMode.Ended);
 
 export const selectHasLiveCall = (state: RootState) => !!selectFirstCallMode(state) && !selectIsCallOver(state);
+export const selectHasAgentEndedCall = ({ callState: { firstCall } }: RootState) =>
+  !!firstCall.caller.callId && firstCall.endCall.value.callId === firstCall.caller.callId;
 /** Nothing as soon as the call is ending. */
 export const selectCallIdUntilEnd = (state: RootState) =>
   selectIsCallOver(state) ? undefined : selectFirstCallId(state);

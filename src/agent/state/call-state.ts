@@ -12,6 +12,7 @@ export interface FirstCall {
   isMuted: FlagState;
   isOnHold: FlagState;
   isRecording: FlagState;
+  /** The agent's own end of the call, or refusal to take it. */
   endCall: RequestState<{ callId?: string; ended: boolean }>;
   isDeskPhone: boolean;
   transferInfoData?: TransferField[];
@@ -143,6 +144,7 @@ export const callStateSlice = createSlice({
       firstCall.direction = undefined;
       firstCall.audioPathId = undefined;
       firstCall.transferInfoData = undefined;
+      firstCall.endCall = initialState.firstCall.endCall;
     },
     setCallEnding(state, _action: PayloadAction<string>) {
       state.secondCall.mode = undefined;
@@ -177,6 +179,10 @@ export const callStateSlice = createSlice({
     },
     endCallRequested(state, { payload: callId }: PayloadAction<string>) {
       state.firstCall.endCall = loading({ callId, ended: false });
+    },
+    /** On the phone, which tells the backend by itself. */
+    setCallDeclined({ firstCall }) {
+      firstCall.endCall = settled({ callId: firstCall.caller.callId, ended: true });
     },
     endCallFailed({ firstCall }) {
       firstCall.endCall = failed({ callId: firstCall.endCall.value.callId, ended: false });

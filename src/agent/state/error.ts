@@ -43,6 +43,11 @@ export const errorSlice = createSlice({
       state.isInError = false;
       state.message = undefined;
     },
+    /** What failed with the former interaction. What still waits to be saved is told on. */
+    forgetFormerInteraction: (state) =>
+      state.type || state.message === STATUS_NOT_SAVED || state.message === CLASSIFICATION_NOT_SAVED
+        ? state
+        : initialState,
     resetError: () => initialState,
     hideNoConnectionError: signal(),
   },

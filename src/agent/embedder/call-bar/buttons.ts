@@ -85,12 +85,12 @@ export function stepsOf(call: CallBarValues, raise: RaiseCallBarEvent): BarButto
       return [{ text: 'cancel', press: () => raise('exitConferenceMode') }];
     case TransferDialling:
       return [
-        { text: 'cancel', press: when(canGoBack, () => raise('cancelWarmTransfer')) },
+        { text: 'backToCustomer', press: when(canGoBack, () => raise('cancelWarmTransfer')) },
         { text: 'complete', press: when(canGoOn, () => raise('completeWarmTransfer')) },
       ];
     case ConferenceDialling:
       return [
-        { text: 'cancel', press: when(canGoBack, () => raise('cancelAddingMemberToConferenceCall')) },
+        { text: 'backToCustomer', press: when(canGoBack, () => raise('cancelAddingMemberToConferenceCall')) },
         { text: 'join', press: when(canGoOn, () => raise('completeConference')) },
       ];
     default:

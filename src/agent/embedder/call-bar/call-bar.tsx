@@ -56,6 +56,9 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
   // The agent talks to one party at a time, though no flag says so until the calls are switched.
   const isCallerWaiting = hasSecondParty(call) ? !call.isSecondCallOnHold : call.isOnHold;
 
+  const answeredEnding = hasSecondParty(call) ? 'endBoth' : 'end';
+  const endingText = isRinging ? 'decline' : answeredEnding;
+
   const status = (isOnHold: boolean, otherwise: CallBarText) => (
     <span className={isOnHold ? styles.held : undefined}>
       <span role="status">{strings[isOnHold ? 'onHold' : otherwise]}</span>
@@ -119,7 +122,7 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
               {stepsOf(call, raise).map(({ text, press }) => (
                 <StrellButton
                   key={text}
-                  type={text === 'cancel' ? 'secondary' : 'primary'}
+                  type={text === 'cancel' || text === 'backToCustomer' ? 'secondary' : 'primary'}
                   text={strings[text]}
                   {...whileOnline(press)}
                 />
@@ -142,7 +145,7 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
             style="dangerous"
             className={styles.mainButton}
             icon="ic-call-end-16"
-            text={isRinging ? strings.decline : strings.end}
+            text={strings[endingText]}
             {...pressing(isRinging && phone ? phone.decline : () => raise('endCall'))}
           />
         )}

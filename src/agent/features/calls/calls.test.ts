@@ -113,7 +113,7 @@ describe('an unanswered call', () => {
     await expectNextCallToWork(stage, agent);
   });
 
-  test('waits in its queue when the agent declines, and rings again', async () => {
+  test('waits in its queue, which is told until it rings again, unless the agent declined it', async () => {
     const agent = await startAgent(stage);
     const callId = await ringAgent(stage, agent);
     await poll(() => latestCall(stage)).toMatchObject({ stage: 'ringing' });
@@ -123,6 +123,10 @@ describe('an unanswered call', () => {
 
     agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
     await agent.expect(selectFirstCaller).toMatchObject({ callId });
+    expect(agent.select(selectError).show).toBe(false);
+    agent.dispatch(actions.endCallRequested(callId));
+    await agent.expect(selectCurrentStatusName).toBe(AgentStatus.NotSet);
+    expect(agent.select(selectError).show).toBe(false);
   });
 
   test('is taken back when a supervisor sends the agent on a break, who stays on it', async () => {
@@ -174,10 +178,18 @@ describe('an offer', () => {
     ['https://crm.example/?a=1&b="2"', [['https://crm.example/?a=1&b=%222%22', '_blank', 'noopener,noreferrer']]],
     ['javascript:alert(1)', []],
     ['file:///etc/passwd', []],
-  ])('that names the page %s rings, and opens only a web page', async (page, opened) => {
+  ])('that names the page %s and comes twice opens it once, and only a web page', async (page, opened) => {
     const open = vi.spyOn(window, 'open').mockReturnValue(null);
     onTestFinished(() => open.mockRestore());
-    await ringAgent(stage, await startAgent(stage), { page });
+    const agent = await startAgent(stage);
+    agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    const ExtraInfo = `<info crmShell="${page.replaceAll('&', '&amp;').replaceAll('"', '&quot;')}"/>`;
+    for (const attempt of [1, 2]) {
+      await sendOffer(agent, { ExtraInfo });
+      await agent
+        .expect(() => agent.logged('error').filter((text) => text.startsWith("Can't ack")))
+        .toHaveLength(attempt);
+    }
     expect(open.mock.calls).toEqual(opened);
   });
 });

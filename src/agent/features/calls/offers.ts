@@ -14,6 +14,7 @@ import {
   selectCallState,
   selectCurrentAvailability,
   selectCurrentStatusName,
+  selectFirstCallMode,
   selectIsMirrowMode,
 } from '../../state';
 import { callLog } from './call-log';
@@ -66,10 +67,11 @@ export function beginCallTransfer(context: HubContext, offer: CallOffer) {
     dispatch(actions.setEndedCallId(undefined));
   }
 
+  const isNew = !selectFirstCallMode(getState());
   const code = answerToOffer(context, { SessionId: offer.SessionId, callId });
   const direction = offer.IsInboundCall ? 'inbound' : 'outbound';
   callLog.debug('[beginCallTransfer] Can accept call', { RequestId, message: code });
-  if (code === 'Success') {
+  if (code === 'Success' && isNew) {
     dispatch(
       actions.setAgentAssistInfo({
         isEnabled: !!assist?.IsEnabled,
@@ -101,9 +103,10 @@ export function beginDialout(context: HubContext, dialout: Dialout) {
 export function beginServerInitiatedDialout(context: HubContext, dialout: ServerInitiatedDialout) {
   const { RequestId, QueueName, QueueId, AudioRecEnabled: isRecorded } = dialout;
   callLog.info('[beginServerInitiatedDialout] SignalR for callback', dialout);
+  const isNew = !selectFirstCallMode(context.store.getState());
   const code = answerToOffer(context, { SessionId: dialout.SessionId, callId: RequestId });
   callLog.debug('[beginServerInitiatedOutboundCall] Can accept call', { RequestId, message: code });
-  if (code === 'Success') {
+  if (code === 'Success' && isNew) {
     const call = { callId: RequestId, queue: QueueName || undefined };
     context.store.dispatch(actions.cleanAgentAssistInfo());
     context.store.dispatch(

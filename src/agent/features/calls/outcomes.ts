@@ -13,6 +13,7 @@ import {
   outboundActions,
   selectCallState,
   selectFirstCaller,
+  selectHasAgentEndedCall,
   selectKessaInterop,
 } from '../../state';
 import { callLog } from './call-log';
@@ -43,9 +44,10 @@ function forgetUnansweredCall({ dispatch }: AppStore): void {
 }
 
 function reportMissedCall(store: AppStore, errorText: string | undefined) {
+  const isOwnDoing = selectHasAgentEndedCall(store.getState());
   store.dispatch(agentStatusActions.setAgentStatus(notReadyPayload()));
   forgetUnansweredCall(store);
-  store.dispatch(errorActions.showError({ message: errorText }));
+  if (!isOwnDoing) store.dispatch(errorActions.showError({ message: errorText }));
 }
 
 const showDashboard = (store: AppStore) => selectKessaInterop(store.getState()).navigate(AgentRoute.Statistics);

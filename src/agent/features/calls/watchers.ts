@@ -5,8 +5,11 @@ import {
   authenticationActions,
   callDestinationsActions,
   callerIdActions,
+  chatsActions,
   classificationActions,
   duringCall,
+  emailActions,
+  errorActions,
   every,
   latest,
   outboundActions,
@@ -26,6 +29,10 @@ function* clearDestinations() {
 
 function* resetCallerId() {
   yield* put(callerIdActions.resetDefaultCallerIdToDefault());
+}
+
+function* forgetFormerInteraction() {
+  yield* put(errorActions.forgetFormerInteraction());
 }
 
 /*
@@ -66,6 +73,17 @@ export const callWatchers = [
   every([actions.setEndCall, actions.backToCall], clearDestinations),
   every([actions.setEndCall, actions.backToCall, actions.backToConference], routeBackToCall),
   every([actions.backToCall, actions.backToConference], resetCallerId),
+  every([actions.setWarmTransferMode, actions.setConferenceDiallingMode], routeBackToCall),
+  every(
+    [
+      actions.setIncomingCall,
+      actions.setIncomingServerInitiatedOutboundCall,
+      outboundActions.startDiallingOutRequested,
+      chatsActions.addChat,
+      emailActions.setAssignedEmailInfo,
+    ],
+    forgetFormerInteraction,
+  ),
   every(authenticationActions.goToStatisticsPage, goToMonitoring),
   every(classificationActions.saveDispositionRequested, leaveClassificationRoute),
 ];

@@ -49,6 +49,7 @@ function ConferenceAttendeesPanel() {
 
   // The first member is the agent.
   const originalCaller = members.length > 1 ? members.find(({ id }) => id === caller.callId) : undefined;
+  const callerName = originalCaller?.name ?? caller.name;
   const others = members.slice(1).filter((member) => member !== originalCaller);
   const isIvr = ({ name }: ConferenceMember) => !!name && ivrs.some((ivr) => ivr.name?.startsWith(name));
   const { tabStop, group } = useRemoveButtonFocus(others.length);
@@ -60,9 +61,15 @@ function ConferenceAttendeesPanel() {
           <SectionPanel id="original-attendees" className={card}>
             {originalCaller && (
               <DestinationItem
-                destination={{ ...originalCaller, isOriginalCaller: true, originalCallerDisplayNumber: caller.number }}
+                destination={{
+                  ...originalCaller,
+                  name: callerName,
+                  isOriginalCaller: true,
+                  originalCallerDisplayNumber: caller.number,
+                }}
                 queue={caller.queue}
-                hideName={!originalCaller.name}
+                hideName={!callerName}
+                hideNumber={!callerName}
               />
             )}
           </SectionPanel>

@@ -3,13 +3,20 @@ import { call, put, select } from 'typed-redux-saga';
 import { ConferenceApi } from '../../backend';
 import { pushCallBarState } from '../../host';
 import {
+  CallMode,
   type ConferenceMember,
   type Destination,
   isAgentDestination,
   isCompanyOrContactCenterDestination,
   requireSessionId,
 } from '../../model';
-import { callConferenceActions as actions, selectConferenceParticipants, selectDestinations } from '../../state';
+import {
+  callConferenceActions as actions,
+  callStateActions,
+  selectConferenceParticipants,
+  selectDestinations,
+  selectFirstCallMode,
+} from '../../state';
 import { callLog, reportRefusal } from '../calls';
 import { conferenceLog } from './conference-log';
 
@@ -33,6 +40,9 @@ export function* getConferenceMembers() {
     const members = yield* call(ConferenceApi.get, requireSessionId());
     const destinations = yield* select(selectDestinations);
     yield* put(actions.conferenceMembersSucceeded(members.map((member) => nameMember(member, destinations))));
+    // Who is alone with the caller again is on a plain call.
+    const isConference = (yield* select(selectFirstCallMode)) === CallMode.OnConference;
+    if (isConference && members.length === 2) yield* put(callStateActions.backToCall());
     yield* call(pushCallBarState);
   } catch (error) {
     callLog.error('Error in getConferenceMembers', error);

@@ -48,8 +48,10 @@ const linesIn = (id: string) =>
 const removeButton = (name: string) => screen.getByRole('button', { name: `Remove ${name}` });
 
 test('the attendees are told apart by name or number, and the agent is left out', () => {
-  renderAttendees();
-  expect(linesIn('original-attendees')).toEqual(['+1 555 0199 (original caller/callee)', '5550199 | Sales']);
+  const { dispatch } = renderAttendees();
+  expect(linesIn('original-attendees')).toEqual(['+1 555 0199 (original caller/callee)', 'Sales']);
+  dispatch(callStateActions.updateFirstCallerName('Maya'));
+  expect(linesIn('original-attendees')).toEqual(['Maya (original caller/callee)', '5550199 | Sales']);
   expect(linesIn('other-attendees')).toEqual(['Zoë', '417', 'Card', '', '5550123']);
 });
 

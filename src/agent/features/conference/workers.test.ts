@@ -64,7 +64,7 @@ async function join(agent: TestAgent) {
   await agent.expect(selectNames).toHaveLength(count + 1);
 }
 
-test('a colleague and an IVR join, a third is dropped, and one is removed', async () => {
+test('a colleague and an IVR join, a third is dropped, and without them it is a call again', async () => {
   const agent = await choosingAgent();
   dial(agent);
   await join(agent);
@@ -84,6 +84,10 @@ test('a colleague and an IVR join, a third is dropped, and one is removed', asyn
   agent.dispatch(actions.conferenceMemberRemovalRequested(agent.select(selectConferenceParticipants)[2]?.id ?? ''));
   await agent.expect(selectNames).toHaveLength(3);
   expect(await latestCall(stage)).toMatchObject({ talk: { guests: ['Card payment'] } });
+
+  agent.dispatch(actions.conferenceMemberRemovalRequested(agent.select(selectConferenceParticipants)[2]?.id ?? ''));
+  await expectMode(agent, CallMode.Active);
+  expect(await latestCall(stage)).toMatchObject({ stage: 'active', talk: { guests: [] } });
   expect(agent.logged('error')).toEqual([]);
 });
 

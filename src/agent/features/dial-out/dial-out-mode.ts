@@ -11,6 +11,7 @@ import {
   notReadyPayload,
   selectCurrentStatusName,
   selectFirstCallId,
+  selectIsDialoutInError,
   selectIsMirrowMode,
   selectKessaInterop,
 } from '../../state';
@@ -26,10 +27,11 @@ export function* startDiallingOut({ payload: offeredNumber = '' }: PayloadAction
     yield* showToastMessage('finishBeforeDialling', { type: 'orange' });
     return;
   }
+  const isAnotherTry = yield* select(selectIsDialoutInError);
   yield* put(actions.clearDiallingOutError());
   yield* put(agentStatusActions.setAgentStatus(busyDiallingOutPayload()));
   yield* put(agentStatusActions.setActiveTab(AgentRoute.OutboundCall));
-  yield* call(setCallerIds);
+  if (!isAnotherTry) yield* call(setCallerIds);
   try {
     const host = yield* select(selectKessaInterop);
     yield* call(() => host.navigate(AgentRoute.OutboundCall));

@@ -5,6 +5,7 @@ import { CallMode } from '../../model';
 import {
   callStateActions,
   outboundActions,
+  selectCallerIdState,
   selectCallState,
   selectDefaultCallerId,
   selectDestinationSearchText,
@@ -16,7 +17,7 @@ import { startAgent, useContactCenter } from '../../testing/start-agent';
 const stage = useContactCenter();
 const patiently = { timeout: 10_000 };
 
-test("a telephone link's number is offered each time, dialled also after a refusal, and in no other search", async () => {
+test("a telephone link's number is offered each time, dialled anew after a refusal, and in no other search", async () => {
   const user = userEvent.setup();
   const agent = await startAgent(stage, { views: true });
   await stage.service.control('call-settings', { ringMs: 30 });
@@ -29,6 +30,9 @@ test("a telephone link's number is offered each time, dialled also after a refus
   agent.host.telLinkPhoneNumber$.next('+1 999 000 1234');
   await user.click(await screen.findByRole('option', { name: /\+19990001234/ }, patiently));
 
+  await agent.expect((state) => selectCallerIdState(state).isReady).toBe(true);
+  await user.click(screen.getByRole('combobox', { name: 'Caller ID' }));
+  await user.click(await screen.findByRole('option', { name: /Halden Billing/ }));
   await whileRefused(stage, async () => {
     await user.click(await screen.findByRole('button', { name: 'Make call' }));
     await screen.findByText('Something went wrong setting up an outbound call', {}, patiently);
@@ -39,7 +43,7 @@ test("a telephone link's number is offered each time, dialled also after a refus
   await user.dblClick(await screen.findByRole('button', { name: 'Make call' }, patiently));
 
   await agent.expect((state) => selectCallState(state).firstCall).toMatchObject({ mode: CallMode.Active });
-  const dialled = { payload: { phoneNumber: '+19990001234', callingName: 'Halden Support' } };
+  const dialled = { payload: { phoneNumber: '+19990001234', callingName: 'Halden Billing' } };
   expect(agent.actions.filter(outboundActions.outboundCallRequested.match)).toMatchObject([dialled, dialled]);
 
   agent.dispatch(callStateActions.setTransferMode());

@@ -120,6 +120,15 @@ test.each([
     await ringAgent(stage, agent, { kind, page: 'https://crm.example/7' });
     await agent.expect(selectActiveTab).toBe(AgentRoute.CallDetails);
     expect([agent.select(selectFirstCallMode), agent.select(selectCurrentStatusName)]).toEqual([mode, status]);
+    const offer = { SessionId: (await agent.session())?.id, RequestId: agent.select(selectFirstCaller).callId };
+    await stage.service.control('hub-event', {
+      hub: 'AgentHub',
+      event: 'beginServerInitiatedDialout',
+      arguments: JSON.stringify([offer]),
+    });
+    const infoRequests = () => agent.actions.filter(actions.setServerInitiatedDialoutInfoRequested.match);
+    await agent.expect(() => agent.logged('error').join()).toContain("Can't acknowledge server initiated");
+    expect(infoRequests()).toHaveLength(1);
     expect(open).toHaveBeenCalledExactlyOnceWith('https://crm.example/7', '_blank', 'noopener,noreferrer');
 
     await stage.service.control('hang-up');

@@ -249,6 +249,7 @@ test('a consultation that is cancelled while it rings holds the caller, and does
   await letRing();
   forward(agent, 'CONTROLLED_START');
   await agent.expect(selectFirstCallMode).toBe(CallMode.TransferDialling);
+  await agent.expect(selectActiveTab).not.toBe(AgentRoute.Transfer);
   agent.host.cancelTransfer$.next(undefined);
   await agent.expect(selectSecondCall).toMatchObject({ mode: SecondCallMode.SecondCallCancelled });
   await expect.poll(() => latestCall(stage)).toMatchObject({ talk: { isOnHold: true } });

@@ -27,6 +27,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
   /** The agent's call for each voice call. */
   const linked = new Map<string, string>();
   let isRingingMode = (_state: CallBarState) => false;
+  let noteDeclined = () => {};
   let card: ContactCenterNoticePayload | undefined;
   let callId: string | undefined;
   let voiceCall: Call | undefined;
@@ -54,6 +55,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     if (!card) return;
     const { id } = card;
     earlyChoice = voiceCall ? undefined : choice;
+    if (choice === 'declineCall') noteDeclined();
     zone.run(() => {
       if (voiceCall) voice.act(choice, voiceCall.callID);
       else voice.calls.reload();
@@ -77,6 +79,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
   function follow(agent: AgentModule, store: AppStore): void {
     const during = <Value>(stream: Observable<Value>, react: (value: Value) => void) =>
       stream.pipe(takeUntil(ended$)).subscribe((value) => zone.runOutsideAngular(() => react(value)));
+    noteDeclined = () => void store.dispatch(agent.callState.actions.setCallDeclined());
     isRingingMode = ({ firstCall: { mode } }) => !!mode && agent.INCOMING_MODES.includes(mode);
 
     // The latest id stays: the voice call outlasts its offer by a moment.
