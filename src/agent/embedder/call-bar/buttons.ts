@@ -85,12 +85,12 @@ export function stepsOf(call: CallBarValues, raise: RaiseCallBarEvent): BarButto
       return [{ text: 'cancel', press: () => raise('exitConferenceMode') }];
     case TransferDialling:
       return [
-        { text: 'backToCustomer', press: when(canGoBack, () => raise('cancelWarmTransfer')) },
+        { text: 'endSecond', press: when(canGoBack, () => raise('cancelWarmTransfer')) },
         { text: 'complete', press: when(canGoOn, () => raise('completeWarmTransfer')) },
       ];
     case ConferenceDialling:
       return [
-        { text: 'backToCustomer', press: when(canGoBack, () => raise('cancelAddingMemberToConferenceCall')) },
+        { text: 'endSecond', press: when(canGoBack, () => raise('cancelAddingMemberToConferenceCall')) },
         { text: 'join', press: when(canGoOn, () => raise('completeConference')) },
       ];
     default:

@@ -31,12 +31,12 @@ const joining = actions.setConferenceDiallingMode();
 test.each([
   ['Cancel', [actions.setTransferMode()], callForwardActions.setCancelTransferRequested, 1],
   ['Cancel', [actions.setTransferMode(), ...handingOver], callForwardActions.setCancelTransferRequested, 0],
-  ['Back to customer', dialled, callForwardActions.cancelWarmTransferRequested, 1],
+  ['End second call', dialled, callForwardActions.cancelWarmTransferRequested, 1],
   ['Complete transfer', dialled, callForwardActions.completeWarmTransferRequested, 0],
   ['Complete transfer', [...dialled, answered], callForwardActions.completeWarmTransferRequested, 1],
   ['Cancel', [actions.setConferenceMode()], callConferenceActions.setCancelConferenceRequested, 1],
   ['End both calls', dialled, actions.endCallRequested, 1],
-  ['Back to customer', [joining], callConferenceActions.cancelAddConferenceMemberRequested, 1],
+  ['End second call', [joining], callConferenceActions.cancelAddConferenceMemberRequested, 1],
   [
     'Join calls',
     [joining, answered, actions.setSecondCallEnding()],

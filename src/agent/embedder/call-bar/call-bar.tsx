@@ -122,7 +122,7 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
               {stepsOf(call, raise).map(({ text, press }) => (
                 <StrellButton
                   key={text}
-                  type={text === 'cancel' || text === 'backToCustomer' ? 'secondary' : 'primary'}
+                  type={text === 'cancel' || text === 'endSecond' ? 'secondary' : 'primary'}
                   text={strings[text]}
                   {...whileOnline(press)}
                 />

@@ -63,8 +63,7 @@ export function* forgetFailedAttempt() {
 
 function* leaveChoice() {
   const isRequested = (yield* select(selectProspectiveParticipant)).isAttemptingToAdd;
-  const count = yield* select(selectConferenceParticipantCount);
-  const isConference = count > 2 || (count !== 2 && (yield* select(selectIsConferenceSelecting)));
+  const isConference = (yield* select(selectIsConferenceSelecting)) || (yield* select(selectHasGuests));
   yield* put(actions.clearPendingConferenceState());
   yield* put(callDestinationsActions.clearSelectedDestinationsState());
   yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());

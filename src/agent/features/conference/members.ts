@@ -34,15 +34,20 @@ export function nameMember(member: ConferenceMember, destinations: readonly Dest
   return { ...member, name: known ? known.name : undefined };
 }
 
+/** Who is alone with the caller again is on a plain call. */
+function* endConference() {
+  const mode = yield* select(selectFirstCallMode);
+  if (mode === CallMode.OnConference) yield* put(callStateActions.backToCall());
+  if (mode === CallMode.ConferenceSelecting) yield* put(callStateActions.setConferenceMode());
+}
+
 export function* getConferenceMembers() {
   try {
     yield* put(actions.conferenceMembersRequested());
     const members = yield* call(ConferenceApi.get, requireSessionId());
     const destinations = yield* select(selectDestinations);
     yield* put(actions.conferenceMembersSucceeded(members.map((member) => nameMember(member, destinations))));
-    // Who is alone with the caller again is on a plain call.
-    const isConference = (yield* select(selectFirstCallMode)) === CallMode.OnConference;
-    if (isConference && members.length === 2) yield* put(callStateActions.backToCall());
+    if (members.length === 2) yield* endConference();
     yield* call(pushCallBarState);
   } catch (error) {
     callLog.error('Error in getConferenceMembers', error);

@@ -24,7 +24,7 @@ export const conferenceWatchers = [
   duringCall(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
   duringCall(actions.setCancelConferenceRequested, cancelConference),
   duringCall(actions.clearPendingConferenceState, dropForgottenMember),
-  every([callStateActions.backToCall, callStateActions.backToConference], forgetFailedAttempt),
+  every(callStateActions.backToConference, forgetFailedAttempt),
   duringCall(actions.conferenceMemberRemovalRequested, removeConferenceMember),
-  every(callStateActions.setEndCall, cleanUpConferenceState),
+  every([callStateActions.backToCall, callStateActions.setEndCall], cleanUpConferenceState),
 ];

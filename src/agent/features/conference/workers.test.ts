@@ -88,6 +88,7 @@ test('a colleague and an IVR join, a third is dropped, and without them it is a 
   agent.dispatch(actions.conferenceMemberRemovalRequested(agent.select(selectConferenceParticipants)[2]?.id ?? ''));
   await expectMode(agent, CallMode.Active);
   expect(await latestCall(stage)).toMatchObject({ stage: 'active', talk: { guests: [] } });
+  expect(agent.select(selectNames)).toEqual([]);
   expect(agent.logged('error')).toEqual([]);
 });
 
