@@ -29,5 +29,13 @@ test.each([
   expect(hear).toHaveBeenCalledTimes(isRepeated ? 2 : 1);
 });
 
+test('what began in a context menu, which shows its keys to nobody, doesn’t go on in the text', () => {
+  render(<textarea />);
+  const text = screen.getByRole('textbox');
+  fireEvent.keyDown(text, { key: 'Enter' });
+  fireEvent.keyUp(text, { key: 'Enter' });
+  expect(fireEvent.keyDown(text, { key: 'Enter', repeat: true })).toBe(false);
+});
+
 const starts = import.meta.glob<string>('../pages/*/main.ts', { query: '?raw', import: 'default', eager: true });
 test.each(Object.entries(starts))('%s obeys it', (_path, script) => expect(script).toContain('\npressHeldKeysOnce();'));

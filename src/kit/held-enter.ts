@@ -9,9 +9,11 @@ export const isTextField = (target: EventTarget | null): boolean =>
  */
 export function pressHeldKeysOnce(): void {
   let pressedIn: EventTarget | null = null;
+  const isPressing = ({ key }: KeyboardEvent) => key === 'Enter' || key === ' ';
+
   const refuseRepetition = (event: KeyboardEvent) => {
     const { key, repeat, target } = event;
-    if (key !== 'Enter' && key !== ' ') return;
+    if (!isPressing(event)) return;
     if (!repeat) pressedIn = target;
     const writes = isTextField(target) && (key === ' ' || !(target instanceof HTMLInputElement));
     if (!repeat || (writes && target === pressedIn)) return;
@@ -19,4 +21,9 @@ export function pressHeldKeysOnce(): void {
     event.stopImmediatePropagation();
   };
   addEventListener('keydown', refuseRepetition, true);
+  // The next press may begin in a context menu, unseen by the page.
+  const forgetPress = (event: KeyboardEvent) => {
+    if (isPressing(event)) pressedIn = null;
+  };
+  addEventListener('keyup', forgetPress, true);
 }

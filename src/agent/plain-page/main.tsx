@@ -2,6 +2,7 @@
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { fromEvent, Subject } from 'rxjs';
+import { keepDoublePressTogether } from '#kit/double-press';
 import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AuthenticationRoot, phoneRegistrationRoute } from '../app/sign-in/authentication-root';
 import { startStandaloneApp } from '../app/start';
@@ -16,6 +17,7 @@ import { themeWrapperForMode } from '../ui';
 import { Toasts } from './toasts';
 
 pressHeldKeysOnce();
+keepDoublePressTogether();
 
 const launchPaths: Record<string, LaunchMode> = { '/sso': 'sso', '/auth/ucode': 'ucode', '/auth/sts': 'sts' };
 

@@ -1,5 +1,5 @@
 import { FloatingFocusManager, FloatingPortal, useFloating } from '@floating-ui/react';
-import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StrellIconButton } from './button';
 
 interface StrellModalProps {
@@ -29,30 +29,23 @@ export function StrellModal({
   children,
 }: StrellModalProps) {
   const { refs, context } = useFloating({ open: true });
-  const layer = useRef<HTMLDivElement>(null);
-  const isPressed = useRef(false);
-  const takePress = useEffectEvent((event: MouseEvent) => {
-    // The second half of a double click belongs to what raised the dialog.
-    if (event.detail > 1 && !isPressed.current) return event.stopPropagation();
-    isPressed.current = true;
-    if (event.type === 'mousedown' && event.target === layer.current) onClose();
-  });
   const closeOnEscape = useEffectEvent(({ key, defaultPrevented }: KeyboardEvent) => {
     if (key === 'Escape' && !defaultPrevented) onClose();
   });
   useEffect(() => {
-    const end = new AbortController();
-    const { signal } = end;
-    for (const press of ['mousedown', 'click'] as const) addEventListener(press, takePress, { signal, capture: true });
-    addEventListener('keydown', closeOnEscape, { signal });
-    return () => end.abort();
+    addEventListener('keydown', closeOnEscape);
+    return () => removeEventListener('keydown', closeOnEscape);
   }, []);
 
   const [header, content] = [`${qaIdentifier}-header`, `${qaIdentifier}-content`];
   const naming = { role, 'aria-modal': true, 'aria-labelledby': header, 'aria-describedby': description && content };
   return (
     <FloatingPortal>
-      <div ref={layer} className="strell-dialog-layer">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same */}
+      <div
+        className="strell-dialog-layer"
+        onMouseDown={({ target, currentTarget }) => target === currentTarget && onClose()}
+      >
         <FloatingFocusManager context={context}>
           <div ref={refs.setFloating} className="strell-dialog" style={{ width }} data-qa={qaIdentifier} {...naming}>
             <h3 id={header}>{heading}</h3>

@@ -1,3 +1,4 @@
+import { keepDoublePressTogether } from '#kit/double-press';
 import { pressHeldKeysOnce } from '#kit/held-enter';
 import { ConfigurationQueries } from '#shared/channels/names';
 import type { HostPreloadedApi } from '#shared/channels/preloaded-api';
@@ -15,6 +16,7 @@ async function start(): Promise<void> {
 }
 
 pressHeldKeysOnce();
+keepDoublePressTogether();
 watchStart();
 start().catch((error) => {
   console.error('Unhandled exception', error);

@@ -47,7 +47,7 @@ interface DropdownProps<Id extends string | number> {
   children?: ReactNode;
 }
 
-const outer = css({ position: 'relative', display: 'inline-block', verticalAlign: 'middle' });
+const outer = css({ position: 'relative', display: 'inline-block', minWidth: 0, verticalAlign: 'middle' });
 const stretched = css({ display: 'block', width: '100%' });
 const triggerStyle = css({ borderRadius: designTokens.inputBorderRadius, outlineOffset: -1 });
 const floating = css({ position: 'absolute', zIndex: 1000, maxWidth: 'max(100%, 400px)', padding: 4, scrollMargin: 8 });

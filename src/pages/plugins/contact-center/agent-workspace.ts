@@ -1,4 +1,4 @@
-import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { afterNextRender, DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 
@@ -12,6 +12,7 @@ interface Borrower {
 export class AgentWorkspace {
   private readonly coreApi = inject(CORE_API);
   private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
   private readonly waitingRoom = Object.assign(this.document.createElement('div'), { hidden: true });
   private borrower?: Borrower;
   private route?: string;
@@ -57,8 +58,11 @@ export class AgentWorkspace {
     if (this.route) this.borrower?.putInPath(this.route);
   }
 
-  open(): void {
+  /** For a user who comes by a card, a link or a button, and not to look around: the view may say where the work is. */
+  async open(): Promise<void> {
     this.supervisorView = undefined;
-    if (!this.isShown) void this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter);
+    if (!this.isShown) await this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter);
+    const focus = () => this.element.querySelector<HTMLElement>('[data-takes-focus]')?.focus();
+    afterNextRender(focus, { injector: this.injector });
   }
 }

@@ -70,6 +70,7 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
         key={chatId}
         ref={ref}
         id="agent-input"
+        data-takes-focus
         rows={1}
         dir="auto"
         placeholder={strings.typeAMessage}

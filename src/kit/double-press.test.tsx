@@ -1,0 +1,89 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { beforeAll, expect, test } from 'vitest';
+import { keepDoublePressTogether } from './double-press';
+
+beforeAll(keepDoublePressTogether);
+
+/** A key, or which click of a row of clicks it is. */
+type Press = [button: string, how: string | number];
+
+function press([name, how]: Press): void {
+  const button = screen.getByRole('button', { name });
+  if (typeof how === 'number') {
+    fireEvent.mouseDown(button, { detail: how });
+    fireEvent.click(button, { detail: how });
+  } else if (fireEvent.keyDown(button, { key: how }) && how === 'Enter') fireEvent.click(button);
+}
+
+test.each<[string, Press[], string[]]>([
+  [
+    'a double click',
+    [
+      ['Leave', 1],
+      ['Discard', 2],
+    ],
+    ['asked'],
+  ],
+  [
+    'two clicks',
+    [
+      ['Leave', 1],
+      ['Discard', 1],
+    ],
+    ['asked', 'discarded'],
+  ],
+  [
+    'a double click on the answer',
+    [
+      ['Leave', 1],
+      ['Discard', 1],
+      ['Leave', 2],
+    ],
+    ['asked', 'discarded'],
+  ],
+  [
+    'two Enters',
+    [
+      ['Leave', 'Enter'],
+      ['Discard', 'Enter'],
+    ],
+    ['asked'],
+  ],
+  [
+    'an Enter, Tab and another',
+    [
+      ['Leave', 'Enter'],
+      ['Leave', 'Tab'],
+      ['Discard', 'Enter'],
+    ],
+    ['asked', 'discarded'],
+  ],
+])('%s', (_name, presses, expected) => {
+  const done: string[] = [];
+  function Page() {
+    const [isAsking, setIsAsking] = useState(false);
+    const become = (next: boolean) => {
+      done.push(next ? 'asked' : 'discarded');
+      setIsAsking(next);
+    };
+    return (
+      <>
+        <button type="button" onClick={() => become(true)}>
+          Leave
+        </button>
+        {isAsking && (
+          <div role="alertdialog">
+            <button type="button" onClick={() => become(false)}>
+              Discard
+            </button>
+          </div>
+        )}
+      </>
+    );
+  }
+  render(<Page />);
+  press(['Leave', 'Tab']);
+  presses.forEach(press);
+  expect(done).toEqual(expected);
+});
