@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { createPluginConfigurations } from '#shared/configuration/entries';
 import { app } from '#shell';
 import { ConfigurationService } from './configuration-service';
@@ -52,7 +52,11 @@ test('a deployment of a hosted service starts no local one, and trusts no furthe
   const hosted = local
     .replace('"localService": true,', '')
     .replaceAll('http://127.0.0.1:{port}', 'https://orvane.example');
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => complaint.mockRestore());
   await load(hosted.replaceAll(/(http|ws):(\/\/\w+\.orvane)\.localhost:\{port\}/g, '$1s:$2.example'));
+  const forgotten = '"plugins.notifications-hub.notificationsHubApiUrls.0" holds "{port}"';
+  expect(complaint).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(forgotten));
   expect(new ConfigurationService().core.apiUrl).toBe('https://api.orvane.example');
   expect(ensureLocalService).not.toHaveBeenCalled();
   expect(app.addSwitch).not.toHaveBeenCalled();
@@ -69,7 +73,7 @@ test.each([
   ['"xOffset"', '"xOfset"', '"plugins.notifications-window.xOfset" is not a known member'],
   ['"7d"', '"7"', '"core.loggerOptions.logKeepingTime" must be a number of days'],
   ['api.orvane.localhost:{port}/user', 'id.example/user', '.authenticationIssuer" must be an address that begins'],
-  ['"localService": true', '"localService": false', '"core.apiUrl" must be an address'],
+  ['"localService": true', '"localService": false', '"core.apiUrl" holds "{port}"'],
   ['"quorbex"', 'quorbex', 'is not valid JSON'],
 ])('%s written as %s stops the start: %s', async (right, wrong, message) => {
   const failure = await load(local.replace(right, wrong)).catch(String);
@@ -77,6 +81,34 @@ test.each([
   expect(failure).toContain(message);
   expect(failure).not.toContain('quorbex');
   expect(ensureLocalService).not.toHaveBeenCalled();
+});
+
+test('complaints stand one a line, and unknown members are among them', async () => {
+  const wrong = local.replace('"protocol": "orvane"', '"protocoll": "orvane", "next": 1').replace('"quorbex"', '7');
+  const failure = await load(wrong).catch(String);
+  expect(failure?.split('\n').slice(1)).toEqual([
+    '  "core.protocol" is missing',
+    '  "plugins.authentication.clientSecret" must be a text',
+    '  "core.protocoll" is not a known member',
+    '  "core.next" is not a known member',
+  ]);
+});
+
+test('a file of the first version still serves, and so does one of a later version, with a warning', async () => {
+  const first = readFileSync(join(import.meta.dirname, 'fixtures/first-deployment.json'), 'utf8');
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => complaint.mockRestore());
+  await load(first);
+  expect(complaint).not.toHaveBeenCalled();
+
+  await load(
+    first.replace('"legalDocs": [', '"nextSetting": {}, "legalDocs": [{ "id": "", "href": "http://a", "b": 1 }, '),
+  );
+  expect(complaint).toHaveBeenCalledExactlyOnceWith(
+    expect.stringContaining(
+      'serves, but:\n  "plugins.settings.nextSetting" is not a known member\n  "plugins.settings.legalDocs.0.b" is not',
+    ),
+  );
 });
 
 test('a missing deployment is named', async () => {

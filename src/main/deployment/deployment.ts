@@ -34,6 +34,7 @@ export async function loadDeployment(): Promise<void> {
   // Checked with any port first: no service is started for a malformed file.
   const checked = parseDeployment(content, file, 1);
   deployment = checked;
+  if (checked.warning) console.error(checked.warning);
   if (!checked.localService) return;
   const { port, secure } = await ensureLocalService(app.folder('userData'));
   deployment = parseDeployment(content, file, port);

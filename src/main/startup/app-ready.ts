@@ -2,6 +2,7 @@ import { MetricNames } from '#shared/logging/metric-names';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { app, updater } from '#shell';
 import { ConfigurationService } from '../deployment/configuration-service';
+import { getDeployment } from '../deployment/deployment';
 import { DiagnosticConfigurationService } from '../diagnostics/diagnostic-configuration-service';
 import { DisplayService } from '../display/display-service';
 import { logger } from '../logging/logger';
@@ -49,6 +50,8 @@ function onSecondInstance(commandLine: string[], platform: Platform): void {
 
 function logStartupInfo({ notificationTimeout, updateChannel, relaunchStamp }: ApplicationStartupOptions): void {
   logger.info('Process launched', { PID: process.pid });
+  const { warning } = getDeployment();
+  if (warning) logger.warn(warning);
   for (const report of updater.passedOver) logger.error(report);
   if (notificationTimeout) {
     logger.info('Running application with custom notification timeout value', notificationTimeout);

@@ -21,8 +21,8 @@ const analyticsService = {
 
 const analyticsSchema = v.pipe(
   group({
-    /** The type of the identity service's claim that names the account. */
-    accountGuidClaim: text,
+    /** The type of the identity service's claim that names the account. Without it, no account is reported. */
+    accountGuidClaim: v.optional(text, ''),
     heap: group({ ...analyticsService, id: v.optional(text) }),
     appcues: group({ ...analyticsService, id: v.optional(text), environment: v.optional(text) }),
     pendo: group({
@@ -45,7 +45,12 @@ export const coreSchema = group({
   idleTimeoutMinutes: amount,
   translationPollingIntervalMinutes: amount,
   loggerOptions: loggerOptionsSchema,
-  appInsights: group({ isEnabled: flag, instrumentationKey: text, ingestionUrl: secureWebAddress }),
+  appInsights: group({
+    isEnabled: flag,
+    instrumentationKey: text,
+    /** By default the vendor's own, which tells its customers apart by their keys. */
+    ingestionUrl: v.optional(secureWebAddress, 'https://dc.services.visualstudio.com'),
+  }),
   openTelemetry: group({ isEnabled: flag, splunk: group({ url: secureWebAddress, token: text }) }),
   analytics: analyticsSchema,
   searchStringThreshold: amount,

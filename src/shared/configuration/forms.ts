@@ -9,7 +9,7 @@ export const integer = v.pipe(v.number('a whole number'), v.integer('a whole num
 export const amount = v.pipe(integer, v.minValue(0, 'zero or more'));
 export const scheme = v.pipe(text, v.regex(/^[a-z][a-z\d+.-]*$/, 'the name of a URL scheme, without the colon'));
 
-export const group = <Entries extends v.ObjectEntries>(entries: Entries) => v.strictObject(entries, 'an object');
+export const group = <Entries extends v.ObjectEntries>(entries: Entries) => v.object(entries, 'an object');
 export const listOf = <Item extends v.GenericSchema>(item: Item) => v.array(item, 'a list');
 export const texts = listOf(text);
 

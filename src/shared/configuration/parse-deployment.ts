@@ -33,15 +33,33 @@ export interface Deployment {
   publicDnsServers: Record<string, string>;
   /** Without it the application doesn't update itself. */
   updates?: v.InferOutput<typeof updatesSchema>;
+  /** What the operator should look at, although the file serves. */
+  warning?: string;
   builtInConfigurationFiles: BuiltInConfigurationFiles;
 }
+
+const leftoverPort = (path: string) => `"${path}" holds "{port}", which only "localService" fills in`;
 
 function describe(issue: v.BaseIssue<unknown>): string {
   const path = v.getDotPath(issue);
   if (path === null) return `its content must be ${issue.message}`;
-  if (issue.expected === 'never') return `"${path}" is not a known member`;
+  if (String(issue.input).includes('{port}')) return leftoverPort(path);
   return issue.input === undefined ? `"${path}" is missing` : `"${path}" must be ${issue.message}`;
 }
+
+/** What no schema refuses: a member that none has taken over, as another version may need it, and a forgotten port. */
+function remarksOn(written: unknown, taken: unknown, path = ''): string[] {
+  if (typeof written === 'string' && written.includes('{port}')) return [leftoverPort(path)];
+  if (!isObject(written) || !isObject(taken)) return [];
+  return Object.entries(written).flatMap(([name, value]) => {
+    const member = path ? `${path}.${name}` : name;
+    return Object.hasOwn(taken, name)
+      ? remarksOn(value, Reflect.get(taken, name), member)
+      : [`"${member}" is not a known member`];
+  });
+}
+
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;
 
 function parseJson(content: string, file: string): unknown {
   try {
@@ -62,14 +80,17 @@ export function parseDeployment(content: string, file: string, localServicePort:
   const filled = wantsPort ? JSON.parse(json.replaceAll('{port}', String(localServicePort))) : written;
 
   const result = v.safeParse(deploymentSchema, filled, { abortPipeEarly: true });
+  const remarks = remarksOn(filled, result.output);
   if (!result.success) {
-    throw new Error(`The deployment file ${file} is malformed: ${result.issues.map(describe).join('; ')}.`);
+    const complaints = new Set([...result.issues.map(describe), ...remarks]);
+    throw new Error([`The deployment file ${file} is malformed:`, ...complaints].join('\n  '));
   }
   const { localService, publicDnsServers, updates, core, plugins } = result.output;
   return {
     localService,
     publicDnsServers,
     updates,
+    warning: remarks.length > 0 ? [`The deployment file ${file} serves, but:`, ...remarks].join('\n  ') : undefined,
     builtInConfigurationFiles: createConfigurationFiles(core, plugins),
   };
 }

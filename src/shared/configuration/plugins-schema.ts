@@ -51,9 +51,9 @@ export const pluginsSchema = group({
     webinarDashboardUrl: secureWebAddress,
     meetingProtocolAllowedDomains: group({ primaryList: texts, additionalList: texts }),
     /** Beside "plenova" and "vossa", in the host names of the history's pages. */
-    furtherBrandNames: texts,
-    /** Of the network that serves recordings. */
-    recordingHostSuffix: filledText,
+    furtherBrandNames: v.optional(texts, []),
+    /** Of the network that serves recordings. Without it, no host counts as one of theirs. */
+    recordingHostSuffix: v.optional(filledText),
     cspConnectSrc: texts,
   }),
   archiving: group({ archivingServiceUrl: text }),

@@ -2,7 +2,7 @@ import { createUrlObject } from '#shared/addresses/create-url-object';
 
 export interface HistoryHosts {
   furtherBrandNames: readonly string[];
-  recordingHostSuffix: string;
+  recordingHostSuffix?: string;
 }
 
 export type Destination = 'invalid' | 'meeting' | 'logout' | 'inside' | 'outside';
@@ -28,5 +28,6 @@ export function destinationOf(address: string, hosts: HistoryHosts): Destination
     if (pathname.toLowerCase() === pathLogout) return 'logout';
     if (pathname.toLowerCase().startsWith(pathMeetingDashboard)) return 'inside';
   }
-  return hostname.endsWith(hosts.recordingHostSuffix) && downloadRecordingRegex.test(pathname) ? 'inside' : 'outside';
+  const isRecordingHost = hosts.recordingHostSuffix !== undefined && hostname.endsWith(hosts.recordingHostSuffix);
+  return isRecordingHost && downloadRecordingRegex.test(pathname) ? 'inside' : 'outside';
 }
