@@ -1,4 +1,4 @@
-import { appendFileSync, rmSync } from 'node:fs';
+import { appendFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { readIfThere } from '../application/folders';
 
@@ -15,27 +15,39 @@ export const launchKey = Symbol.for('desktop-shell.launch');
 /** A single failure may have another cause than the version: a full disk, or a browser that is just being updated. */
 const patience = 3;
 
-/** Inside the version's folder, so that whoever installs it anew replaces this too. A line for each failure in a row. */
+/**
+ * Inside the version's folder, so that whoever installs it anew replaces this too. A line for each start in a row that
+ * wasn't confirmed: it is noted beforehand, because one that hangs or is killed can't tell any more.
+ */
 const recordIn = (versionFolder: string) => join(versionFolder, 'failed-starts');
+
+const ownLine = `${new Date().toISOString()} ${process.pid}\n`;
 
 export function keepsFailing(versionFolder: string): boolean {
   const failures = readIfThere(recordIn(versionFolder))?.match(/\n/g) ?? [];
   return failures.length >= patience;
 }
 
-/** These two run while the application starts or ends, which they must not disturb. */
-export function noteFailure(versionFolder: string): void {
-  try {
-    appendFileSync(recordIn(versionFolder), `${new Date().toISOString()}\n`);
-  } catch (error) {
-    console.error(`The failed start can't be noted: ${error}`);
-  }
+export function noteStart(versionFolder: string): void {
+  undisturbed(() => appendFileSync(recordIn(versionFolder), ownLine));
+}
+
+export function withdrawStart(versionFolder: string): void {
+  undisturbed(() => {
+    const record = readIfThere(recordIn(versionFolder));
+    if (record) writeFileSync(recordIn(versionFolder), record.replace(ownLine, ''));
+  });
 }
 
 export function forgetFailures(versionFolder: string): void {
+  undisturbed(() => rmSync(recordIn(versionFolder), { force: true }));
+}
+
+/** All this happens while the application starts or ends. */
+function undisturbed(work: () => void): void {
   try {
-    rmSync(recordIn(versionFolder), { force: true });
+    work();
   } catch (error) {
-    console.error(`The failed starts can't be forgotten: ${error}`);
+    console.error(`The record of failed starts can't be kept: ${error}`);
   }
 }

@@ -7,6 +7,8 @@ import { expect, onTestFinished, test } from 'vitest';
 
 const runs = "globalThis[Symbol.for('desktop-shell.launch')].confirm();";
 const fails = 'process.exit(1);';
+const ends = 'process.exit(0);';
+const hangs = 'for (;;);';
 const isKilled = "process.kill(process.pid, 'SIGKILL');";
 
 test('a version that keeps failing before it runs is given up, unless the built-in one fails too', {
@@ -30,11 +32,16 @@ test('a version that keeps failing before it runs is given up, unless the built-
     writeFileSync(join(place, 'application.js'), `console.log('${version}'); eval(process.env.FATE);`);
 
   const started = (fate: string) => {
-    const { stdout } = spawnSync(process.execPath, [main], { encoding: 'utf8', env: { FATE: fate } });
+    const { stdout } = spawnSync(process.execPath, [main], {
+      encoding: 'utf8',
+      env: { FATE: fate },
+      timeout: 3000,
+      killSignal: 'SIGKILL',
+    });
     return stdout.split('\n')[0];
   };
 
-  for (const fate of [fails, runs + fails, fails, isKilled, 'process.exit(0)', fails, fails])
+  for (const fate of [fails, runs + fails, fails, isKilled, ends, runs, isKilled, hangs, ends, fails])
     expect(started(fate)).toBe('update');
   expect(started(runs)).toBe('own');
   expect(started(fails)).toBe('own');

@@ -3,7 +3,7 @@ import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { compareVersions } from 'compare-versions';
 import { configHome, launcherKey, mainScript } from '../application/folders';
-import { forgetFailures, keepsFailing, type Launch, launchKey, noteFailure } from './failed-starts';
+import { forgetFailures, keepsFailing, type Launch, launchKey, noteStart, withdrawStart } from './failed-starts';
 import { applicationPath, entryScript, installedVersions, versionsFolder } from './versions';
 
 /**
@@ -19,38 +19,40 @@ export async function launchNewestVersion(userDataPath = ''): Promise<void> {
   const passedOver: string[] = [];
   let starting: string | undefined;
 
-  // Raised when the process ends by itself, also if the user has quit; not when it is killed.
   const onExit = (code: number) => {
-    if (code === 0) return;
-    if (starting) noteFailure(join(folder, starting));
-    // The cause lies elsewhere, so the updates get another chance.
-    else for (const version of updates) forgetFailures(join(folder, version));
+    // The user has quit, or another instance has taken over.
+    if (code === 0 && starting) withdrawStart(starting);
+    // The built-in version fails too: the cause lies elsewhere, so the updates get another chance.
+    if (code !== 0 && !starting) for (const version of updates) forgetFailures(join(folder, version));
   };
   process.once('exit', onExit);
   const launch: Launch = {
     passedOver,
     confirm() {
       process.off('exit', onExit);
-      if (starting) forgetFailures(join(folder, starting));
+      if (starting) forgetFailures(starting);
     },
   };
   Reflect.set(globalThis, launcherKey, launcher);
   Reflect.set(globalThis, launchKey, launch);
 
   for (const version of updates) {
+    const versionFolder = join(folder, version);
     try {
-      if (keepsFailing(join(folder, version))) throw new Error('its last starts have all failed');
-      starting = version;
-      await run(join(folder, version, applicationPath, entryScript));
+      if (keepsFailing(versionFolder)) throw new Error('its last starts have all failed');
+      starting = versionFolder;
+      noteStart(starting);
+      await run(join(versionFolder, applicationPath, entryScript));
       console.log(`Running the installed update ${version}. Remove ${folder} to run ${ownVersion} again.`);
       return;
     } catch (error) {
       const report = `The installed update ${version} is damaged and was passed over: ${error}`;
       console.error(report);
       passedOver.push(report);
+      if (starting) withdrawStart(starting);
+      starting = undefined;
     }
   }
-  starting = undefined;
   await run(join(home, entryScript));
 }
 
