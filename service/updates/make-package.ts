@@ -34,12 +34,12 @@ export function packageFiles(version: string): Record<string, Uint8Array> {
 
 export function signPackage(
   files: Record<string, Uint8Array>,
-  { version, privateKey, level }: { version: string; privateKey: KeyObject; level: 0 | 9 },
+  { version, channel, privateKey, level }: { version: string; channel: string; privateKey: KeyObject; level: 0 | 9 },
 ): Release {
   const { productName: product } = readManifest();
   const bytes = zipSync(files, { level });
   const sha256 = createHash('sha256').update(bytes).digest('hex');
-  const offer = JSON.stringify({ product, version, sha256, size: bytes.length });
+  const offer = JSON.stringify({ product, version, channel, sha256, size: bytes.length });
   const signature = sign(null, Buffer.from(offer), privateKey).toString('base64url');
   const fileName = `${product.toLowerCase().replaceAll(' ', '-')}-${version}.zip`;
   return { fileName, bytes, channelFile: { offer, signature, files: [{ url: fileName }] } };

@@ -35,7 +35,12 @@ try {
   if (!/^\d{1,9}\.\d{1,9}\.\d{1,9}$/.test(version)) throw new Error('The version must be three numbers, like 1.2.3.');
   const privateKey = readKey(key);
   console.log(`Packing version ${version}…`);
-  const { fileName, bytes, channelFile } = signPackage(packageFiles(version), { version, privateKey, level: 9 });
+  const { fileName, bytes, channelFile } = signPackage(packageFiles(version), {
+    version,
+    channel,
+    privateKey,
+    level: 9,
+  });
   mkdirSync(out, { recursive: true });
   writeFileSync(join(out, fileName), bytes);
   writeFileSync(join(out, `${channel}.json`), JSON.stringify(channelFile, null, 2));

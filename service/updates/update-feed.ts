@@ -31,7 +31,7 @@ export class UpdateFeed {
     if (flaw === 'unsafe-name') files['../../escaped'] = Buffer.from('outside');
     const privateKey = flaw === 'foreign-key' ? newKey() : this.privateKey;
     // Not compressed: that would hold up everything else for seconds.
-    const release = signPackage(files, { version, privateKey, level: 0 });
+    const release = signPackage(files, { version, channel: 'latest', privateKey, level: 0 });
     if (flaw === 'tampered') release.bytes.set(Buffer.from('tampered'), release.bytes.length >> 1);
     if (flaw === 'other-brand') release.channelFile.files = [{ url: `other-brand-${version}.zip` }];
     this.offered = { ...release, flaw, seconds };

@@ -1,5 +1,14 @@
 import { createHash, generateKeyPairSync, sign } from 'node:crypto';
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -19,6 +28,7 @@ const packageOf = (version: string, further: Record<string, Uint8Array> = {}) =>
 interface Published {
   product?: string;
   version?: string;
+  channel?: string;
   bytes?: Uint8Array;
   served?: Uint8Array;
   key?: typeof privateKey;
@@ -28,12 +38,12 @@ interface Published {
 
 /** Version 1.9.0 with a feed folder. */
 function stage(published: Published = {}) {
-  const { product = 'Sample', version = '1.10.0', key = privateKey, url = 'sample.zip' } = published;
+  const { product = 'Sample', version = '1.10.0', channel, key = privateKey, url = 'sample.zip' } = published;
   const { bytes = packageOf(version), served = bytes } = published;
   const folder = mkdtempSync(join(tmpdir(), 'updater-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const sha256 = createHash('sha256').update(bytes).digest('hex');
-  const offer = JSON.stringify({ product, version, sha256, size: bytes.length });
+  const offer = JSON.stringify({ product, version, channel, sha256, size: bytes.length });
   const signature = sign(null, Buffer.from(offer), key).toString('base64url');
   writeFileSync(join(folder, 'sample.zip'), served);
   writeFileSync(
@@ -72,6 +82,7 @@ test.each<[string, Published, string]>([
   ['a foreign key', { key: generateKeyPairSync('ed25519').privateKey }, 'not signed'],
   ['an older version', { version: '1.8.11' }, 'older'],
   ['another product', { product: 'Other' }, 'another product'],
+  ['a version for testers alone', { channel: 'beta' }, 'signed for the channel beta'],
   ['a version that is a path', { version: '../2.0.0' }, 'malformed'],
   ['nonsense', { channelFile: '<html>' }, 'malformed'],
   ['an unprotected address elsewhere', { url: 'http://elsewhere.invalid/sample.zip' }, 'not allowed'],
@@ -87,6 +98,17 @@ test.each<[string, Published, string]>([
   expect(errors[0]).toContain(reason);
   expect(() => updater.install({ args: [] })).toThrow();
   expect(existsSync(versions)).toBe(false);
+});
+
+test('testers get what was signed for them, and what is meant for all', async () => {
+  for (const channel of ['beta', 'latest']) {
+    const { updater, folder, download, versions } = stage({ channel });
+    copyFileSync(join(folder, 'latest.json'), join(folder, 'beta.json'));
+    updater.channel = 'beta';
+    await download();
+    updater.install({ args: [] });
+    expect(readdirSync(versions)).toEqual(['1.10.0']);
+  }
 });
 
 test('the running version is no offer', async () => {

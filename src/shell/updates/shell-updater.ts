@@ -3,7 +3,7 @@ import type { Application } from '../api/application';
 import type { CancellationToken, UpdateCheck, UpdateFeed, Updater, UpdaterEvents, UpdaterLogger } from '../api/updater';
 import { type Launch, launchKey } from './failed-starts';
 import { readFromFeed } from './feed-reader';
-import { type Offer, verifyOffer, verifyPackage } from './verify';
+import { defaultChannel, type Offer, verifyOffer, verifyPackage } from './verify';
 import { installVersion, removeLeftovers, versionsFolder } from './versions';
 
 const maxChannelFileBytes = 64 * 1024;
@@ -46,14 +46,14 @@ export class ShellUpdater extends EventEmitter<UpdaterEvents> implements Updater
   async check(): Promise<UpdateCheck | undefined> {
     const { feed } = this;
     if (!feed) return undefined;
-    const channel = this.channel || 'latest';
+    const channel = this.channel || defaultChannel;
     this.logger?.info(`Checking for an update on the channel ${channel}`);
     const url = new URL(`${encodeURIComponent(channel)}.json`, feed.url.replace(/\/?$/, '/'));
     const channelFile = await readFromFeed(url, { headers: this.requestHeaders, maxBytes: maxChannelFileBytes });
 
     let offer: Offer | undefined;
     try {
-      offer = channelFile.length > 0 ? verifyOffer(String(channelFile), await feed.publicKey(), this.app) : undefined;
+      if (channelFile.length > 0) offer = verifyOffer(String(channelFile), await feed.publicKey(), this.app, channel);
       offer &&= { ...offer, url: packageAddress(offer.url, url) };
     } catch (error) {
       this.report(error);

@@ -19,10 +19,15 @@ const offerSchema = json(
   v.object({
     product: v.string(),
     version: v.pipe(v.string(), v.regex(versionPattern)),
+    /** Absent in what was published before channels were signed. */
+    channel: v.optional(v.string()),
     sha256: v.string(),
     size: v.pipe(v.number(), v.safeInteger(), v.minValue(1)),
   }),
 );
+
+/** What everybody gets who chose no other. */
+export const defaultChannel = 'latest';
 
 export type Offer = v.InferOutput<typeof offerSchema> & { url: string };
 
@@ -34,6 +39,7 @@ export function verifyOffer(
   channelFile: string,
   publicKey: string,
   running: { name: string; version: string },
+  channel: string,
 ): Offer | undefined {
   const { offer: text, signature, files } = parse(channelSchema, channelFile);
   const key = createPublicKey({ format: 'jwk', key: { kty: 'OKP', crv: 'Ed25519', x: publicKey } });
@@ -42,6 +48,9 @@ export function verifyOffer(
   }
   const offer = parse(offerSchema, text);
   if (offer.product !== running.name) throw new Error('The update is for another product');
+  if (channel === defaultChannel && offer.channel !== undefined && offer.channel !== channel) {
+    throw new Error(`The update was signed for the channel ${offer.channel} alone`);
+  }
   const order = compareVersions(offer.version, running.version);
   if (order < 0) throw new Error(`The offered version ${offer.version} is older than this one`);
   return order > 0 ? { ...offer, url: files[0].url } : undefined;
