@@ -1,7 +1,16 @@
 import { execFileSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
-import { appendFileSync, mkdirSync, mkdtempSync, readdirSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import {
+  appendFileSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -62,9 +71,12 @@ async function logService(status: number) {
 test('saves the log files whole, also one that grows meanwhile, and shows the archive', async () => {
   const large = randomBytes(1_500_000).toString('hex');
   const files = { 'a.csv': large, 'a.csv.1': 'older', 'b.LOG': '', 'engine.txt': 'ü', 'logger-audit-file.json': '{}' };
-  const { run, unzip, archive, logFilesDir } = stage(files);
+  const { run, unzip, archive, downloadsDir, logFilesDir } = stage(files);
   const writer = setInterval(() => appendFileSync(join(logFilesDir, 'a.csv'), '\nlater'), 1);
-  await run({ destinationType: 'local' }).finally(() => clearInterval(writer));
+  const saving = run({ destinationType: 'local' }).finally(() => clearInterval(writer));
+  const begun = () => existsSync(downloadsDir) && readdirSync(downloadsDir);
+  await expect.poll(begun, { interval: 1 }).toEqual([`${archiveName}.part`]);
+  await saving;
 
   expect(unzip('-tq')).toContain('No errors');
   expect(unzip('-Z1')).toBe('a.csv\na.csv.1\nb.LOG\nengine.txt\n');
@@ -88,7 +100,7 @@ test('goes on after a file that cannot be opened or read', async () => {
 test('fails on a full disk, and leaves no half archive', async () => {
   const { run, archive, downloadsDir, logSystem } = stage({ 'a.csv': randomBytes(3_000_000).toString('hex') });
   mkdirSync(downloadsDir);
-  symlinkSync('/dev/full', archive);
+  symlinkSync('/dev/full', `${archive}.part`);
 
   await expect(run({ destinationType: 'local' })).rejects.toThrow('ENOSPC');
   expect(logSystem).toHaveBeenLastCalledWith('[ExportLogs] export logs failed.', expect.any(Error));

@@ -1,5 +1,5 @@
 import { createWriteStream } from 'node:fs';
-import { mkdir, rm } from 'node:fs/promises';
+import { mkdir, rename, rm } from 'node:fs/promises';
 import { basename, resolve } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
@@ -44,12 +44,14 @@ export async function exportLogs(options: ExportOptions): Promise<ExportLogsResu
 
 async function exportLocal(pieces: Pieces, { logFilesDir, downloadsDir, logSystem }: ExportOptions): Promise<void> {
   const destination = resolve(downloadsDir, sanitizeFileName(`logs ${new Date().toISOString()}.zip`));
+  // Half an archive must not pass for a whole one, also when the application ends meanwhile.
+  const draft = `${destination}.part`;
   await mkdir(downloadsDir, { recursive: true });
   try {
-    await pipeline(pieces, createWriteStream(destination));
+    await pipeline(pieces, createWriteStream(draft));
+    await rename(draft, destination);
   } catch (error) {
-    // Half an archive would pass for a whole one.
-    await rm(destination, { force: true }).catch(() => {});
+    await rm(draft, { force: true }).catch(() => {});
     throw error;
   }
   showItemInFolder(destination);
