@@ -65,6 +65,7 @@ test('the tool finds a dead endpoint, before and after the sign-in, and the logs
   // A collector that never answers doesn't keep the application alive.
   await service.control('outage', { kind: 'slow', area: 'telemetry', seconds: 3600 });
   expect(await product.quit()).toBe(0);
+  expect(readdirSync(join(product.userData, 'unsent-telemetry'))).toEqual([expect.stringMatching(/\.json$/)]);
   const aboutSending = (await summaries(service, 'app-insights')).filter((summary) => summary.includes('/telemetry/'));
   expect(aboutSending).toEqual([]);
 });

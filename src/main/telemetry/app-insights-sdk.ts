@@ -1,4 +1,6 @@
+import { join } from 'node:path';
 import { connectionStringOf, type PerformanceMetricsConfig } from '#shared/telemetry/telemetry-context';
+import { app } from '#shell';
 import { customMetricDatatelemetryProcessor } from './performance/performance-counters';
 
 /** Loads and starts the SDK. @param showsDiagnostics Writes the SDK's own messages to the console. */
@@ -23,6 +25,8 @@ export async function startAppInsights(config: PerformanceMetricsConfig, showsDi
     .setSendLiveMetrics(false);
 
   const client = sdk.defaultClient;
+  // By default, in a temporary folder that belongs to the first user of the machine who needs it.
+  Reflect.set(client.channel._sender, '_tempDir', join(app.folder('userData'), 'unsent-telemetry'));
   const { tags, keys } = client.context;
   for (const [name, value] of Object.entries(config.context)) tags[keys[name as keyof typeof config.context]] = value;
   client.addTelemetryProcessor(customMetricDatatelemetryProcessor);
