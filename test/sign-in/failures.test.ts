@@ -113,6 +113,22 @@ test('answers that are forged, refusing or stale each end with their message, an
   expect(exchanges.map(({ error }) => error)).toEqual(['invalid_grant', undefined]);
 });
 
+test('a clock that is ten minutes wrong signs in, and one beyond that is named', async () => {
+  const { product, host } = await startSignedOut();
+  const advanceClock = (minutes: number) =>
+    host.evaluate((ms) => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() + ms;
+    }, minutes * 60_000);
+  // The identity service's answer is good for an hour.
+  await advanceClock(71);
+  await submitLogin(await openLoginWindow(product), 'user');
+  await noticeOf(host).toContain('clock');
+
+  await advanceClock(-2);
+  await expectPlace(await signIn(product), '/main/chat');
+});
+
 test('a redirect that arrives twice is redeemed once', async () => {
   const { product, host, service } = await startSignedOut();
   const exchanges = watchTokenRequests(host);

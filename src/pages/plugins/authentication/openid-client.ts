@@ -12,6 +12,9 @@ export interface Tokens {
   expiresAt: number;
 }
 
+/** Few desktops have an exact clock. */
+const clockToleranceSeconds = 10 * 60;
+
 /** One request for the user's authorization, with the secrets that tie the answer to it. */
 export interface AuthorizationRequest {
   url: string;
@@ -29,7 +32,7 @@ export class OpenIdClient {
     private readonly provider: Provider,
     private readonly settings: BuiltInConfiguration<'authentication'>['plugin'],
   ) {
-    this.client = { client_id: settings.clientId };
+    this.client = { client_id: settings.clientId, [oauth.clockTolerance]: clockToleranceSeconds };
     this.proof = settings.clientSecret ? oauth.ClientSecretPost(settings.clientSecret) : oauth.None();
     this.options = {
       // A deployment may name a plain address only on loopback.
@@ -106,6 +109,7 @@ export class OpenIdClient {
       const result = await oauth.processAuthorizationCodeResponse(provider, client, response, { requireIdToken: true });
       return { tokens: tokensOf(result), claims: oauth.getValidatedIdTokenClaims(result) as Claims };
     } catch (error) {
+      if (isClockFault(error)) throw failure('clock', error);
       throw failure(isRefusal(error) ? 'rejected' : 'unavailable', error);
     }
   }
@@ -126,6 +130,9 @@ function isRefusal(error: unknown): boolean {
   const isAnswer = error instanceof oauth.ResponseBodyError || error instanceof oauth.WWWAuthenticateChallengeError;
   return isAnswer && [400, 401].includes(error.status);
 }
+
+const isClockFault = (error: unknown) =>
+  error instanceof oauth.OperationProcessingError && error.code === oauth.JWT_TIMESTAMP_CHECK;
 
 function failure(reason: FailureReason, error: unknown): SignInFailure {
   const isAnswer = error instanceof oauth.ResponseBodyError || error instanceof oauth.AuthorizationResponseError;

@@ -36,6 +36,7 @@ const notices: Record<Exclude<Availability, 'available'> | FailureReason, Notice
   unavailable: { key: 'INTERRUPTED', tone: 'dangerous', icon: 'error' },
   denied: { key: 'DENIED', tone: 'dangerous', icon: 'error' },
   rejected: { key: 'REJECTED', tone: 'dangerous', icon: 'error' },
+  clock: { key: 'CLOCK', tone: 'dangerous', icon: 'clock' },
   expired: { key: 'EXPIRED', tone: 'warning', icon: 'warning' },
 };
 
