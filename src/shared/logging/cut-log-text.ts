@@ -2,5 +2,5 @@
 export const longestLogText = 256 * 1024;
 
 export function cutLogText(text: string): string {
-  return text.length > longestLogText ? `${text.slice(0, longestLogText - 1)}…` : text;
+  return text.length > longestLogText ? `${text.slice(0, longestLogText - 1).replace(/\p{Surrogate}$/u, '')}…` : text;
 }

@@ -16,6 +16,7 @@ test.each([
     'for http://a.example/proxy/api/call/hold/{id}/{id}: 500',
   ],
   [`/api/dialout/server/v2/${sessionId.replaceAll('-', '')}`, '/api/dialout/server/v2/{id}'],
+  ['Half an emoji: \ud83d, and a whole one: 😀', 'Half an emoji: \ufffd, and a whole one: 😀'],
   ['Is #1 at http://api.example:80/voice/v1/calls?', 'Is #1 at http://api.example:80/voice/v1/calls?'],
 ])('the text %j is sent as %j', (text, sent) => {
   expect(withoutSecrets(text)).toBe(sent);

@@ -6,10 +6,13 @@ const queryOrFragment = /[?#][^\s"'<>\\]+/g;
 const apiPath = /\/api\/[^\s"'<>\\:;,)]+/g;
 const word = /^(?:[a-z][a-zA-Z-]{0,19}|v\d+|\{id\})?$/;
 const maxDepth = 8;
+/** A strict collector refuses the whole batch for one. */
+const halfCharacter = /\p{Surrogate}/gu;
 
 /** Queries carry sign-in codes, and the contact center has its session id among the values of its paths. */
 function textWithoutSecrets(text: string): string {
   return text
+    .replace(halfCharacter, '\ufffd')
     .replace(queryOrFragment, (part) => (/[=%]/.test(part) ? '' : part))
     .replace(apiPath, (path) =>
       path
