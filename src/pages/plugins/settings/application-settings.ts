@@ -1,22 +1,30 @@
-/** They belong to the installation, and outlast a sign-out. */
-export interface ApplicationSettings {
-  runInBackground: boolean;
-  runOnStartup: boolean;
-  detailedLogging: boolean;
+/** Each user's own. */
+export interface NoticeSettings {
   showCallNotifications: boolean;
   showChatNotifications: boolean;
   enableChatSounds: boolean;
   voicemails: { enablePopupNotifications: boolean; enableSoundNotifications: boolean };
 }
 
-export const defaultApplicationSettings: ApplicationSettings = {
-  runInBackground: false,
-  runOnStartup: false,
-  detailedLogging: false,
+/** The others belong to the installation. All of them outlast a sign-out. */
+export interface ApplicationSettings extends NoticeSettings {
+  runInBackground: boolean;
+  runOnStartup: boolean;
+  detailedLogging: boolean;
+}
+
+export const defaultNoticeSettings: NoticeSettings = {
   showCallNotifications: true,
   showChatNotifications: true,
   enableChatSounds: true,
   voicemails: { enablePopupNotifications: true, enableSoundNotifications: true },
+};
+
+export const defaultApplicationSettings: ApplicationSettings = {
+  runInBackground: false,
+  runOnStartup: false,
+  detailedLogging: false,
+  ...defaultNoticeSettings,
 };
 
 /** The defaults, with each member that `stored` has in the right form. */

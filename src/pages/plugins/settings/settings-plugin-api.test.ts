@@ -34,7 +34,26 @@ test('a sign-out leaves only the application settings, also when an item comes l
   settings.setSettingsItem('early', 1);
   stage.signOut();
   settings.setSettingsItem('late', 2);
-  expect([...stage.storage.keys()]).toEqual(['applicationSettings']);
+  expect([...stage.storage.keys()]).toEqual(['applicationSettings', 'noticeSettings']);
+});
+
+test('each user has notices of their own; the first keeps those that were stored for all', () => {
+  const stage = new PluginStage({ applicationSettings: { showCallNotifications: false, runInBackground: true } });
+  const settings = stage.start(SettingsPluginApi);
+  const current = () => collect(settings.applicationSettings$)[0];
+  const notices = { showCallNotifications: false, enableChatSounds: true, runInBackground: true };
+  stage.signIn('robin');
+  expect(current()).toMatchObject(notices);
+  stage.signOut();
+
+  stage.signIn('sam');
+  expect(current()).toEqual({ ...defaultApplicationSettings, runInBackground: true });
+  settings.changeApplicationSettings({ enableChatSounds: false, runInBackground: false });
+  stage.signOut();
+
+  stage.signIn('robin');
+  expect(current()).toMatchObject({ ...notices, runInBackground: false });
+  expect(JSON.stringify([...stage.storage])).not.toContain('sam');
 });
 
 test('is ready once for each sign-in, after its other listeners', async () => {

@@ -13,9 +13,17 @@ import { AllTrueAwaiter } from '../../common/all-true-awaiter';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
-import { type ApplicationSettings, defaultApplicationSettings, overlay } from './application-settings';
+import {
+  type ApplicationSettings,
+  defaultApplicationSettings,
+  defaultNoticeSettings,
+  type NoticeSettings,
+  overlay,
+} from './application-settings';
 
 const applicationSettingsKey = 'applicationSettings';
+/** A record of each user's, by their fingerprint. */
+const noticeSettingsKey = 'noticeSettings';
 const userSettingsKey = 'userSettings';
 
 interface UserSettings {
@@ -80,7 +88,7 @@ export class SettingsPluginApi {
   changeApplicationSettings(change: Partial<ApplicationSettings>): void {
     const settings = { ...this.applicationSettings.value, ...change };
     this.coreApi.storageService.set(applicationSettingsKey, settings);
-    this.applicationSettings.next(settings);
+    this.publish(settings);
   }
 
   registerPluginIdle(idle$: Observable<boolean>): void {
@@ -111,12 +119,32 @@ export class SettingsPluginApi {
     this.setSettingsItem(key, undefined);
   }
 
+  /** Keeps the signed-in user's notices for their next sign-in. */
+  private publish(settings: ApplicationSettings): void {
+    if (this.user) {
+      const notices = overlay(defaultNoticeSettings, settings);
+      this.coreApi.storageService.set(noticeSettingsKey, {
+        ...this.noticesOfUsers,
+        [fingerprint(this.user.owner)]: notices,
+      });
+    }
+    this.applicationSettings.next(settings);
+  }
+
+  private get noticesOfUsers() {
+    return this.coreApi.storageService.get(noticeSettingsKey) as Record<string, NoticeSettings> | undefined;
+  }
+
   private openUser(owner: string): void {
     const stored = this.coreApi.storageService.get(userSettingsKey) as Partial<UserSettings> | undefined;
     // The former user may have quit without signing out.
     if (stored && stored.owner !== owner) this.forgetUser();
     this.user = { owner, items: stored?.owner === owner ? { ...stored.items } : {} };
     this.coreApi.storageService.set(userSettingsKey, this.user);
+    const notices = this.noticesOfUsers;
+    // Where nobody has any yet, those of the installation were this user's.
+    const own = notices && overlay(defaultNoticeSettings, notices[fingerprint(owner)]);
+    this.publish({ ...this.applicationSettings.value, ...own });
     this.ready.next(true);
   }
 
@@ -125,4 +153,13 @@ export class SettingsPluginApi {
     this.ready.next(false);
     for (const key of [userSettingsKey, ...this.autoClearedKeys]) this.coreApi.storageService.remove(key);
   }
+}
+
+/** Knows somebody again whose name isn't to stay on the computer: the 64-bit FNV-1a hash. */
+function fingerprint(name: string): string {
+  let hash = 0xcbf29ce484222325n;
+  for (const byte of new TextEncoder().encode(name)) {
+    hash = BigInt.asUintN(64, (hash ^ BigInt(byte)) * 0x100000001b3n);
+  }
+  return hash.toString(36);
 }
