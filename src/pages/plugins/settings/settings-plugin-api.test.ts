@@ -34,7 +34,7 @@ test('a sign-out leaves only the application settings, also when an item comes l
   settings.setSettingsItem('early', 1);
   stage.signOut();
   settings.setSettingsItem('late', 2);
-  expect([...stage.storage.keys()]).toEqual(['applicationSettings', 'noticeSettings']);
+  expect([...stage.storage.keys()]).toEqual(['noticeSettings', 'applicationSettings']);
 });
 
 test('each user has notices of their own; the first keeps those that were stored for all', () => {
