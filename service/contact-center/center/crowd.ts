@@ -27,14 +27,14 @@ export function customerNumber(number: number): Party {
   };
 }
 
-/** They give up before the queue's limit, so their waits alone never make it exceed. */
-const patienceMs = (queue: Queue) => queue.secondsAllowed * 800;
+/** Only in a line of more than five do they wait beyond the queue's limit. */
+const patienceMs = (queue: Queue, size: number) => queue.secondsAllowed * (size > 5 ? 4000 : 800);
 
 /** Makes a queue's crowd as large as that. */
 export function setCrowd(center: Center, queue: Queue, size: number): void {
   queue.waiting.splice(0, Infinity, ...queue.waiting.filter(({ player }) => player));
   for (let place = 0; place < size; place++) {
-    const waited = (patienceMs(queue) / 2) * (1 - (place + 1) / (size + 1));
+    const waited = (patienceMs(queue, size) / 2) * (1 - (place + 1) / (size + 1));
     center.enqueue(queue, customerNumber(queue.id * 3 + place), undefined, Date.now() - waited);
   }
   center.changed();
@@ -43,8 +43,9 @@ export function setCrowd(center: Center, queue: Queue, size: number): void {
 /** Who has waited too long joins the end of the line again. */
 export function moveCrowds(center: Center): void {
   for (const queue of center.queues) {
-    for (const interaction of queue.waiting.filter(({ player }) => !player)) {
-      if (Date.now() - interaction.queuedAt < patienceMs(queue)) continue;
+    const crowd = queue.waiting.filter(({ player }) => !player);
+    for (const interaction of crowd) {
+      if (Date.now() - interaction.queuedAt < patienceMs(queue, crowd.length)) continue;
       interaction.queuedAt = Date.now();
       center.requeue(interaction);
     }

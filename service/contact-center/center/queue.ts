@@ -2,7 +2,6 @@ import type { QueueType } from '#shared/contact-center/directory';
 import type { Interaction } from './interaction';
 
 const secondsAllowed: Record<QueueType, number> = { Voice: 300, Chat: 300, Email: 4 * 60 * 60 };
-const waitingAllowed = 5;
 
 export class Queue {
   /** Oldest first. An interaction stays here while it is offered. */
@@ -25,8 +24,9 @@ export class Queue {
     return first ? Math.floor((Date.now() - first.queuedAt) / 1000) : 0;
   }
 
-  get isHealthy(): boolean {
-    return this.waiting.length <= waitingAllowed && this.longestWaitSeconds <= this.secondsAllowed;
+  /** How many have waited too long. */
+  get exceeding(): number {
+    return this.waiting.filter(({ queuedAt }) => Date.now() - queuedAt > this.secondsAllowed * 1000).length;
   }
 }
 

@@ -12,7 +12,7 @@ function statusOf(center: Center, queue: Queue): QueueStatusRecord {
     WaitTime: String(queue.longestWaitSeconds),
     Agents: agents.length,
     Available: agents.filter(({ isAvailable }) => isAvailable).length,
-    QueueStatus: queue.isHealthy ? 'healthy' : 'exceeded',
+    QueueStatus: queue.exceeding > 0 ? 'exceeded' : 'healthy',
   };
 }
 

@@ -14,14 +14,14 @@ export const callThresholdMs = 10 * 60_000;
 export const holdThresholdMs = 60_000;
 
 export function describeQueue(queue: Queue, center: Center, supervisor: Agent): MonitoredQueue {
-  const { id, name, type, waiting, secondsAllowed } = queue;
+  const { id, name, type, waiting, exceeding } = queue;
   const agents = center.agentsIn(queue);
   return {
     id,
     name,
     type,
     waiting: waiting.length,
-    exceeding: waiting.filter(({ queuedAt }) => Date.now() - queuedAt > secondsAllowed * 1000).length,
+    exceeding,
     minStartTime: waiting[0]?.queuedAt,
     // This center takes no requests for a callback.
     callbacks: 0,
