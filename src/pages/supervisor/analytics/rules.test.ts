@@ -4,7 +4,7 @@ import { entityText } from './frame/entity-text';
 import { gridSettingsFor } from './grid/grid-settings';
 import { formatDurationText, roundToHundredths } from './kinds/formats';
 import { fontSizeFor, gaugeSizeFor } from './kinds/sizes';
-import { getBannerThresholdColor, getChartThresholdColor, WIDGET_THRESHOLDS } from './kinds/thresholds';
+import { getBannerThresholdColor, getChartThresholdColor, thresholdsOf } from './kinds/thresholds';
 import { generateMetricKey } from './metrics/metric-data';
 import { LocalizeTimezonePipe } from './screen/localize-timezone';
 
@@ -25,10 +25,14 @@ it.each([
   ['gauge', 75, amber, amber],
   ['gauge', 75.01, white, green],
   ['gauge', null, white, green],
+  ['gauge', 4.7, white, green, 'abandonRate'],
+  ['gauge', 25, amber, amber, 'abandonRate'],
+  ['gauge', 50, red, red, 'abandonRate'],
   ['numeric', 1, white, white],
-])('colours a %s at %s', (type, value, banner, chart) => {
-  const widget = { title: '', version: 1, type, metric: metric([]), value, thresholds: WIDGET_THRESHOLDS.get(type) };
-  expect([getBannerThresholdColor(widget), getChartThresholdColor(widget)]).toEqual([banner, chart]);
+])('colours a %s at %s', (type, value, banner, chart, dataSource?: string) => {
+  const widget = { title: '', version: 1, type, metric: metric([], dataSource) };
+  const live = { ...widget, value, thresholds: thresholdsOf(widget) };
+  expect([getBannerThresholdColor(live), getChartThresholdColor(live)]).toEqual([banner, chart]);
 });
 
 it.each([

@@ -1,9 +1,9 @@
 import { Injectable, inject, type OnDestroy, signal, type Type } from '@angular/core';
-import { type Subscription, switchMap, tap } from 'rxjs';
+import { type Subscription, switchMap } from 'rxjs';
 import type { DashboardWidget } from '#shared/contact-center/dashboard';
 import { WidgetsService } from '../catalogues/widgets-service';
 import type { LiveWidget } from '../kinds/live-widget';
-import { WIDGET_THRESHOLDS } from '../kinds/thresholds';
+import { thresholdsOf } from '../kinds/thresholds';
 import type { MetricData } from '../metrics/metric-data';
 import { MetricsService } from '../metrics/metrics-service';
 import { RtdLogger } from '../rtd-logger';
@@ -17,7 +17,7 @@ export interface WidgetError {
   action(): void;
 }
 
-/** The state of one tile. After a failure it takes no further values until it is reloaded. */
+/** The state of one tile. */
 @Injectable()
 export class BaseWidgetService implements OnDestroy {
   private readonly widgets = inject(WidgetsService);
@@ -32,7 +32,7 @@ export class BaseWidgetService implements OnDestroy {
   readonly widgetError = signal<WidgetError | undefined>(undefined);
 
   setWidget(widget: DashboardWidget): void {
-    this.widget.set({ ...widget, value: null, thresholds: WIDGET_THRESHOLDS.get(widget.type) });
+    this.widget.set({ ...widget, value: null, thresholds: thresholdsOf(widget) });
     this.reloadWidget();
   }
 
@@ -45,14 +45,15 @@ export class BaseWidgetService implements OnDestroy {
     this.component.set(this.widgets.getWidgetComponent(widget));
     this.subscription = this.widgets
       .isWidgetSupported(widget)
-      .pipe(
-        switchMap(() => this.metrics.subscribeMetric(widget.metric)),
-        tap(({ id, error }) => {
-          this.currentMetricId = id;
-          if (error) throw error;
-        }),
-      )
-      .subscribe({ next: (data) => this.show(widget, data), error: (error) => this.handleWidgetError(error) });
+      .pipe(switchMap(() => this.metrics.subscribeMetric(widget.metric)))
+      .subscribe({
+        next: (data) => {
+          this.currentMetricId = data.id;
+          if (data.error) this.handleWidgetError(data.error);
+          else this.show(widget, data);
+        },
+        error: (error) => this.handleWidgetError(error),
+      });
   }
 
   ngOnDestroy(): void {
@@ -67,13 +68,13 @@ export class BaseWidgetService implements OnDestroy {
     }
     this.logger.info(`Widget ${widget.id} received new metric value`, source, value);
     this.widget.set({ ...widget, value });
+    this.widgetError.set(undefined);
     this.isLoading.set(false);
   }
 
   private handleWidgetError({ message }: Error): void {
     this.logger.error(`Base widget error: ${message}`, source);
     const text = message === WidgetErrorCode.WIDGET_NOT_SUPPORTED ? 'UNSUPPORTED_WIDGET' : 'LOAD_FAILED';
-    this.component.set(undefined);
     this.widgetError.set({ description: `RTD.WIDGET.ERRORS.${text}`, action: () => this.reloadWidget() });
     this.isLoading.set(false);
   }

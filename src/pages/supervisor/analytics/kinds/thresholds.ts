@@ -1,4 +1,4 @@
-import { WidgetType } from '#shared/contact-center/dashboard';
+import { type DashboardWidget, WidgetType } from '#shared/contact-center/dashboard';
 import type { LiveWidget, ThresholdRule, WidgetThresholds } from './live-widget';
 
 const DEFAULT_WIDGET_THRESHOLDS: WidgetThresholds = {
@@ -6,11 +6,22 @@ const DEFAULT_WIDGET_THRESHOLDS: WidgetThresholds = {
   warningThreshold: { operation: 'between', startValue: 50, endValue: 75 },
 };
 
-export const WIDGET_THRESHOLDS = new Map<string, WidgetThresholds>([
+const WIDGET_THRESHOLDS = new Map<string, WidgetThresholds>([
   [WidgetType.GAUGE, DEFAULT_WIDGET_THRESHOLDS],
   [WidgetType.NUMERIC, {}],
   [WidgetType.DURATION, {}],
 ]);
+
+/** Of all percentages, this alone is good when it is low. */
+const ABANDON_RATE_THRESHOLDS: WidgetThresholds = {
+  criticalThreshold: { operation: 'gte', value: 50 },
+  warningThreshold: { operation: 'gte', value: 25 },
+};
+
+export function thresholdsOf({ type, metric }: DashboardWidget): WidgetThresholds | undefined {
+  const isAbandonRate = type === WidgetType.GAUGE && metric.dataSource.type === 'abandonRate';
+  return isAbandonRate ? ABANDON_RATE_THRESHOLDS : WIDGET_THRESHOLDS.get(type);
+}
 
 type ThresholdColors = Record<'critical' | 'warning' | 'default', string>;
 
