@@ -153,6 +153,38 @@ describe('live values', () => {
     expect(stage.hub.state).toBe('Connected');
   });
 
+  it('keeps the values when a request fails, and sends it again until it is answered', async () => {
+    await stage.open();
+    stage.answers[metrics] = 500;
+    stage.hub.raise('reconnecting');
+    stage.hub.raise('reconnected');
+    await stage.pass(2999);
+    expect(stage.bodiesOf(metrics).slice(1)).toHaveLength(2);
+    expect(findAll('widget-error')).toEqual([]);
+    delete stage.answers[metrics];
+    await stage.pass(60_000);
+    expect(stage.bodiesOf(metrics).slice(3).map(typesIn)).toEqual([['calls', 'agents']]);
+  });
+
+  it('shows the first value that comes after a failure', async () => {
+    stage.answers[metrics] = 500;
+    await stage.open();
+    expect(findAll('widget-error')).toHaveLength(2);
+    delete stage.answers[metrics];
+    await stage.pass(1000);
+    expect([...findAll('widget-error'), ...findAll('widget-skeleton')]).toEqual([]);
+  });
+
+  it('asks again for a metric that two widgets show', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored([widget('calls'), widget('calls', 1)])];
+    stage.values.calls = undefined;
+    await stage.open();
+    expect(findAll('widget-error')).toHaveLength(2);
+    stage.values.calls = 5;
+    await click(find('try-again-button'));
+    expect([...findAll('widget-error'), ...findAll('widget-skeleton')]).toEqual([]);
+  });
+
   it('says what is wrong with each widget, and "Try again" asks anew', async () => {
     const widgets = [widget('calls'), widget('agents', 1, { version: 2 }), widget('gone', 2), widget('talk', 3)];
     stage.answers['GET /v1/dashboards'] = [stored(widgets)];
@@ -214,6 +246,30 @@ describe('changes', () => {
     await stage.open();
     expect(textsOf('widget-title')).toEqual(['agents']);
     expect(stage.saves).toMatchObject([[{ title: 'agents' }], [{ title: 'agents' }]]);
+  });
+
+  it('asks again for a list that may be older than the last save', async () => {
+    const [list, save] = ['GET /v1/dashboards', 'PUT /v1/dashboards/a%2Fb/payload'];
+    const former = stage.answers[list];
+    const answers: Record<string, (answer: unknown) => void> = {};
+    const hold = (route: string) => {
+      stage.answers[route] = new Promise((resolve) => {
+        answers[route] = resolve;
+      });
+    };
+    await stage.open();
+    hold(save);
+    await deleteFirstWidget();
+    await stage.leave();
+    hold(list);
+    await stage.open();
+    answers[save]?.({});
+    await stage.pass();
+    stage.answers[list] = [stored([widget('agents', 1)])];
+    answers[list]?.(former);
+    await stage.pass(5000);
+    expect(textsOf('widget-title')).toEqual(['agents']);
+    expect(stage.saves).toHaveLength(1);
   });
 
   it('shows every widget in a narrow window, also at the next visit, and saves the wide layout from there', async () => {

@@ -32,6 +32,7 @@ export class DashboardService extends ResettableServiceBase {
   private readonly errorState = new BehaviorSubject(false);
   private readonly nameUpdateError = new BehaviorSubject(false);
   private isRequesting = false;
+  private endedChanges = 0;
 
   readonly dashboards$ = this.dashboards.asObservable();
   readonly dashboardId$ = this.dashboardId.asObservable();
@@ -63,8 +64,7 @@ export class DashboardService extends ResettableServiceBase {
     this.isLoading.next(true);
     if (this.isRequesting) return;
     this.isRequesting = true;
-    this.gateway
-      .getDashboards()
+    this.latestDashboards()
       .pipe(
         tap((dashboards) => this.logger.log('Fetched dashboards', source, dashboards)),
         switchMap((dashboards) => (dashboards.length > 0 ? of(dashboards) : this.createDefaultDashboard())),
@@ -105,6 +105,14 @@ export class DashboardService extends ResettableServiceBase {
     ).pipe(tap({ error: (error) => this.logger.error('Failed to update dashboard payload', source, error) }));
   }
 
+  /** A list that was asked for before a change ended may be that of before the change. */
+  private latestDashboards(): Observable<Dashboard[]> {
+    const { endedChanges } = this;
+    return this.gateway
+      .getDashboards()
+      .pipe(switchMap((dashboards) => (endedChanges === this.endedChanges ? of(dashboards) : this.latestDashboards())));
+  }
+
   private get current(): Dashboard | undefined {
     return this.dashboards.value.find(({ id, payload }) => id === this.dashboardId.value && payload.data);
   }
@@ -113,7 +121,7 @@ export class DashboardService extends ResettableServiceBase {
   private change<Answer>(send: (dashboard: Dashboard) => Observable<Answer>): Observable<Answer> {
     return defer(() => {
       if (!this.current) throw new Error('No dashboard is loaded.');
-      return send(this.current);
+      return send(this.current).pipe(finalize(() => this.endedChanges++));
     });
   }
 

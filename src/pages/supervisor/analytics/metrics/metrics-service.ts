@@ -2,12 +2,13 @@ import { Injectable, inject, type OnDestroy } from '@angular/core';
 import {
   asyncScheduler,
   BehaviorSubject,
-  catchError,
+  defer,
   distinctUntilChanged,
   EMPTY,
   filter,
   map,
   type Observable,
+  retry,
   Subject,
   Subscription,
   skip,
@@ -15,7 +16,14 @@ import {
   throttleTime,
   timer,
 } from 'rxjs';
-import type { MetricDescriptor, MetricUpdateEvent, MetricValue } from '#shared/contact-center/dashboard';
+import type {
+  MetricDescriptor,
+  MetricDto,
+  MetricsResponse,
+  MetricUpdateEvent,
+  MetricValue,
+} from '#shared/contact-center/dashboard';
+import { growingPause } from '#shared/values/growing-pause';
 import { newGuid } from '#shared/values/new-guid';
 import { type Dashboard, widgetsOf } from '../dashboards/dashboard';
 import { DashboardService } from '../dashboards/dashboard-service';
@@ -28,6 +36,7 @@ import { convertToMetricDto, generateMetricKey, type MetricData } from './metric
 const source = 'MetricsService';
 const FETCH_DEBOUNCE_TIME = 1000;
 const bulkFetchDelay = 3000;
+const longestPauseMs = 30_000;
 
 interface Entry {
   key: string;
@@ -76,6 +85,9 @@ export class MetricsService implements OnDestroy {
       this.logger.log('Metric not found in service, registering dynamically:', source, { key });
       entry = this.register(metric);
       this.initiateSocketSubscription(entry);
+      entry.fetches.next();
+    } else if (entry.data.value.error) {
+      entry.data.next({ ...entry.data.value, error: undefined });
       entry.fetches.next();
     }
     this.logger.log('Metric subscription count updated:', source, { key, newCount: ++entry.count });
@@ -132,7 +144,6 @@ export class MetricsService implements OnDestroy {
     entry.fetches
       .pipe(
         throttleTime(FETCH_DEBOUNCE_TIME, asyncScheduler, { leading: true, trailing: true }),
-        filter(() => this.byUid.has(uid)),
         switchMap(() => this.fetchMetric(entry)),
       )
       .subscribe((value) => this.handleSingleMetricResponse(value));
@@ -179,34 +190,45 @@ export class MetricsService implements OnDestroy {
     });
   }
 
-  private fetchAll(wanted: Entry[]): void {
-    const entries = wanted.filter(({ uid }) => this.byUid.has(uid));
-    if (entries.length === 0) return;
-    this.api.getAllMetrics(entries.map(dtoOf)).subscribe({
-      next: ({ metrics }) => {
+  private fetchAll(entries: Entry[]): void {
+    const answer$ = this.persist(entries, 'Error fetching bulk dashboard metrics:', (dtos) =>
+      this.api.getAllMetrics(dtos),
+    );
+    this.life.add(
+      answer$.subscribe(({ metrics }) => {
         for (const value of metrics) this.handleSingleMetricResponse(value);
-      },
-      error: (error) => {
-        this.logger.error('Error fetching bulk dashboard metrics:', source, error);
-        for (const entry of entries) this.fail(entry, WidgetErrorCode.METRIC_FAILED);
-      },
-    });
+      }),
+    );
   }
 
   private fetchMetric(entry: Entry): Observable<MetricValue> {
-    const metricDto = dtoOf(entry);
-    return this.api.getMetric(metricDto).pipe(
+    return this.persist([entry], 'Error fetching single metric:', () => this.api.getMetric(dtoOf(entry))).pipe(
       switchMap(({ metrics }) => {
         if (metrics.length === 0) {
-          this.logger.warn('Received empty metrics array from getMetric:', source, { metricDto });
+          this.logger.warn('Received empty metrics array from getMetric:', source, { metricDto: dtoOf(entry) });
           this.fail(entry, WidgetErrorCode.METRIC_FAILED);
         }
         return metrics.slice(0, 1);
       }),
-      catchError((error) => {
-        this.logger.error('Error fetching single metric:', source, { error, metricDto });
-        this.fail(entry, WidgetErrorCode.METRIC_FAILED);
-        return EMPTY;
+    );
+  }
+
+  /** Sends the request until it is answered, for those that are still shown. */
+  private persist(
+    entries: Entry[],
+    failure: string,
+    send: (dtos: MetricDto[]) => Observable<MetricsResponse>,
+  ): Observable<MetricsResponse> {
+    return defer(() => {
+      const shown = entries.filter(({ uid }) => this.byUid.has(uid));
+      return shown.length > 0 ? send(shown.map(dtoOf)) : EMPTY;
+    }).pipe(
+      retry({
+        delay: (error, failures) => {
+          this.logger.error(failure, source, error);
+          for (const entry of entries) this.fail(entry, WidgetErrorCode.METRIC_FAILED);
+          return timer(growingPause(failures, longestPauseMs));
+        },
       }),
     );
   }
@@ -225,8 +247,9 @@ export class MetricsService implements OnDestroy {
   }
 
   private fail({ key, uid, data }: Entry, errorType: WidgetErrorCode): void {
+    // A failed request says nothing against the value that is known.
+    if (errorType === WidgetErrorCode.METRIC_FAILED && data.value.value !== null) return;
     this.logger.info('Set error state for single metric:', source, { key, uid, errorType });
-    const value = errorType === WidgetErrorCode.METRIC_FAILED ? null : data.value.value;
-    data.next({ ...data.value, value, error: new Error(errorType) });
+    data.next({ ...data.value, error: new Error(errorType) });
   }
 }

@@ -27,7 +27,7 @@ const dataSource = (type: string, dataType: string) => {
   return { type, dataType, name: type, version: 1, periods: [{ type: 'Live' }], filters: [{ entityName: 'Queue' }] };
 };
 
-/** The dashboard's screen over services that answer at once. An answer that is a number is a status. */
+/** The dashboard's screen over services that answer at once, or with a promise. An answer that is a number is a status. */
 export class DashboardStage extends SupervisorStage {
   readonly values: Record<string, unknown> = { calls: 7, agents: 3, talk: '00:01:00' };
   readonly requests: { route: string; body: unknown; authorization?: string }[] = [];
@@ -107,9 +107,11 @@ export class DashboardStage extends SupervisorStage {
       send: (text: string | null) => {
         const body = JSON.parse(text ?? 'null');
         this.requests.push({ route: request.route, body, authorization: request.headers.get('Authorization') });
-        const answer = this.answerTo(request.route, body);
-        Object.assign(request, { status: typeof answer === 'number' ? answer : 200, response: JSON.stringify(answer) });
-        queueMicrotask(() => request.dispatchEvent(new Event('load')));
+        void Promise.resolve(this.answerTo(request.route, body)).then((answer) => {
+          const status = typeof answer === 'number' ? answer : 200;
+          Object.assign(request, { status, response: JSON.stringify(answer) });
+          request.dispatchEvent(new Event('load'));
+        });
       },
     });
     return request;
