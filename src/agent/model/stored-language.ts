@@ -23,7 +23,3 @@ export function storeLanguage(tag: string): void {
   language = tag;
   setCookie(languageCookie, tag);
 }
-
-export function getBrowserLanguage(): string {
-  return navigator.language === 'en' ? 'en-US' : navigator.language;
-}

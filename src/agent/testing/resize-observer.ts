@@ -4,4 +4,5 @@ globalThis.ResizeObserver ??= class {
   unobserve() {}
   disconnect() {}
 };
+globalThis.IntersectionObserver ??= class extends ResizeObserver {} as never;
 Element.prototype.scrollIntoView ??= () => {};

@@ -1,5 +1,5 @@
 import { cx } from '@emotion/css';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { type DailyStatistics, selectDailyStatistics, useAppSelector } from '../../state';
 import { formatDuration, formatNumber, splitDuration, useLocalizedStrings } from '../../ui';
 import { AverageTimesPanel } from './average-times';
@@ -90,9 +90,22 @@ function CallCountersPanel({ callsHandled, transferOut, missedCalls }: DailyStat
 
 export function DailyStatisticsPanel({ getDailyStatistics }: { getDailyStatistics: () => void }) {
   const statistics = useAppSelector(selectDailyStatistics);
+  const panel = useRef<HTMLDivElement>(null);
+
   useEffect(() => getDailyStatistics(), [getDailyStatistics]);
+  // The desktop only hides it while the agent looks at another area.
+  useEffect(() => {
+    let wasHidden = false;
+    const visibility = new IntersectionObserver(([entry]) => {
+      if (wasHidden && entry?.isIntersecting) getDailyStatistics();
+      wasHidden = !entry?.isIntersecting;
+    });
+    if (panel.current) visibility.observe(panel.current);
+    return () => visibility.disconnect();
+  }, [getDailyStatistics]);
+
   return (
-    <div className={styles.panel}>
+    <div ref={panel} className={styles.panel}>
       <AverageTimesPanel {...statistics} />
       <StatusTimeTotalsPanel {...statistics} />
       <CallCountersPanel {...statistics} />

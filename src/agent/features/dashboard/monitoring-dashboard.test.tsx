@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { AgentStatusPresets, CallMode, defaultAppConfig, SignalRConnectionStatus } from '../../model';
+import { AgentStatusPresets, CallMode, defaultAppConfig, SignalRConnectionStatus, storeLanguage } from '../../model';
 import {
   agentStatusActions,
   appActions,
@@ -51,7 +51,17 @@ test('shows the queues, and keeps the filter through updates and a change of lan
   expect(screen.getAllByText('No queue has exceeded its wait time')).toHaveLength(2);
 });
 
-test('each tab asks for its figures only while it is open', async () => {
+test('each tab asks for its figures only while it is open, and again when the desktop shows it again', async () => {
+  let show = (_isIntersecting: boolean) => {};
+  class Observer {
+    constructor(onChange: (entries: { isIntersecting: boolean }[]) => void) {
+      show = (isIntersecting) => onChange([{ isIntersecting }]);
+    }
+    observe() {}
+    disconnect() {}
+  }
+  vi.stubGlobal('IntersectionObserver', Observer);
+  onTestFinished(() => void vi.unstubAllGlobals());
   const { user, dispatch, countOf } = renderView(<MonitoringDashboard />);
   await user.click(screen.getByText('My stats'));
   const figures = { totalOnCallTime: 3925, totalOnBreakTime: 59, missedCalls: 2, callsHandled: 1234 };
@@ -59,14 +69,19 @@ test('each tab asks for its figures only while it is open', async () => {
   expect(cellsOf('total-on-call-time')).toEqual(['Total On Call Time 01:05:00', 'Total On Call Time', '1h 5m']);
   expect(cellsOf('total-on-break-time')).toEqual(['Total On Break Time 0 minutes', 'Total On Break Time', ' 0m']);
   expect(byId('calls-handled-value').textContent).toBe('1,234');
+  onTestFinished(() => storeLanguage('en'));
+  storeLanguage('de');
+  dispatch(appActions.setLanguage('de'));
+  expect(byId('calls-handled-value').textContent).toBe('1.234');
   expect(['calls-handled', 'missed-calls'].map((id) => byId(`${id}-health`).dataset.qaIsBad)).toEqual([
     'false',
     'true',
   ]);
 
-  await user.click(screen.getByText('Queues'));
+  for (const isShown of [true, false, true]) show(isShown);
+  await user.click(screen.getByText('Warteschlangen'));
   const { globalStatisticsPollStart: start, globalStatisticsPollStop: stop } = globalStatisticsActions;
-  expect([start, stop, dailyStatisticsActions.dailyStatisticsRequested].map(countOf)).toEqual([2, 1, 1]);
+  expect([start, stop, dailyStatisticsActions.dailyStatisticsRequested].map(countOf)).toEqual([2, 1, 2]);
 });
 
 const hub = (status: SignalRConnectionStatus) => signalRStatusActions.setSignalRStatus({ status, url: null });

@@ -14,6 +14,8 @@ const name = css({
   overflow: 'hidden',
   overflowWrap: 'anywhere',
   fontWeight: 600,
+  // Two lines stay clear of the row's borders.
+  lineHeight: '16px',
 });
 const figure = css({
   display: 'flex',

@@ -29,7 +29,7 @@ export function formatDurationUnits(duration: Seconds, language?: string, full =
   const hasSeconds = full || seconds.value > 0 || hours.value + minutes.value === 0;
   const hasMinutes = minutes.value > 0 || (hours.value > 0 && hasSeconds);
   const parts = [
-    hours.value > 0 && `${full ? hours.value : formatNumber(hours.value)}${hours.unit}`,
+    hours.value > 0 && `${full ? hours.value : formatNumber(hours.value, language)}${hours.unit}`,
     hasMinutes && `${minutes.value}${minutes.unit}`,
     hasSeconds && `${seconds.value}${seconds.unit}`,
   ];

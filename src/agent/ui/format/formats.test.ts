@@ -23,6 +23,7 @@ test.each([
 
 test('a duration has the units of its language, and all digits of its hours', () => {
   expect(formatDurationUnits(3725, 'ja')).toBe('1時間 2分 5秒');
+  expect(formatDurationUnits(4_500_000, 'de')).toMatch(/^1\.250/);
   expect([65, 86_399.5, 360_000].map(formatDuration)).toEqual(['00:01:05', '24:00:00', '100:00:00']);
 });
 

@@ -1,4 +1,4 @@
-import { getBrowserLanguage } from '../../model';
+import { getStoredLanguage } from '../../model';
 
-/** With the digit grouping of the browser's language. */
-export const formatNumber = (value: number): string => value.toLocaleString(getBrowserLanguage());
+/** With the digit grouping of the chosen language. */
+export const formatNumber = (value: number, language = getStoredLanguage()): string => value.toLocaleString(language);
