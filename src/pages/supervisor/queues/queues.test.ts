@@ -142,6 +142,9 @@ describe('the statistics', () => {
     await stage.pass();
     expect(find('monitoring-connection-error')).toBeDefined();
     expect(findAll('queue')).toHaveLength(3);
+    await go('/');
+    await go('/queues');
+    expect(findAll('queue')).toHaveLength(3);
     await stage.pass(1000);
     stage.hub.answer();
     await pushQueues([queue(1, 'Sales')]);
@@ -167,6 +170,11 @@ describe("a queue's page", () => {
 
   it('opens from outside the module once the queues are loaded, and gives way when they are late', async () => {
     await RouterTestingHarness.create('/');
+    const late = go('/queues/1');
+    await stage.pass(2000);
+    expect(await late).toBe(statistics);
+
+    await go('/');
     const opened = go('/queues/1');
     await stage.pass();
     stage.hub.answer();
@@ -176,16 +184,12 @@ describe("a queue's page", () => {
     stage.hub.answer();
     await pushQueues([queue(1, 'Sales')]);
     expect(find('waiting')).toBeDefined();
-
-    await go('/');
-    const late = go('/queues/1');
-    await stage.pass(2000);
-    expect(await late).toBe(statistics);
   });
 
   it('leaves the keyboard at its queue when it is left', async () => {
     await open();
-    await click(screen.getByRole('link', { name: 'Sales' }));
+    // A mouse's click has led away before the row hears of it.
+    await go('/queues/1');
     await go('/queues');
     expect(document.activeElement).toBe(findAll('queue')[1]);
   });

@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { BehaviorSubject, distinctUntilChanged, map, type Observable, switchMap, take } from 'rxjs';
 import { InteractionsListContextService } from '#pages/plugins/contact-center-shared/interactions/interactions-list-context-service';
 import { NavigationService } from '#pages/plugins/contact-center-shared/navigation-service';
+import { QueueSelectionService } from '#pages/plugins/contact-center-shared/queues/queue-selection-service';
 import { QueuesStoreService } from '#pages/plugins/contact-center-shared/queues/queues-store-service';
 import { queueIdResolver } from './queue-route-guard';
 import { type QueueInteractionsTabSettings, QueueService } from './queue-service';
@@ -17,6 +18,7 @@ export interface QueueInteractionsTabOption
 @Injectable()
 export class QueueInteractionsService {
   private readonly store = inject(QueuesStoreService);
+  private readonly selection = inject(QueueSelectionService);
   private readonly queueService = inject(QueueService);
   private readonly navigation = inject(NavigationService);
   private readonly listContext = inject(InteractionsListContextService);
@@ -34,6 +36,8 @@ export class QueueInteractionsService {
     this.queueId$
       .pipe(
         switchMap((id) => {
+          // The way back leads to its row, however this page was opened.
+          this.selection.setSelectedQueue(id);
           this.activeOption.next(undefined);
           return this.optionsOf(id);
         }),
