@@ -28,7 +28,7 @@ export function customerNumber(number: number): Party {
 }
 
 /** Only in a line of more than five do they wait beyond the queue's limit. */
-const patienceMs = (queue: Queue, size: number) => queue.secondsAllowed * (size > 5 ? 4000 : 800);
+const patienceMs = (queue: Queue, size: number) => queue.secondsAllowed * (size > 5 ? 3000 : 800);
 
 /** Makes a queue's crowd as large as that. */
 export function setCrowd(center: Center, queue: Queue, size: number): void {

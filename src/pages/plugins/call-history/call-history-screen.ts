@@ -19,7 +19,6 @@ import { CallHistoryApi } from './call-history-api';
   styles: `
     .outcome { display: flex; align-items: center; gap: var(--space-1); }
     .missed { color: var(--text-error); }
-    .pane__header { max-width: 816px; }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -15,7 +15,6 @@ import { MeetingApi } from './meeting-api';
   imports: [EmptyState, ListStatus, StrellAvatar, StrellEllipsisHint, StrellIcon, StrellSpinner, TranslocoPipe],
   templateUrl: './meetings-screen.html',
   styleUrl: '../screens/screen.css',
-  styles: '.pane__header { max-width: 816px; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MeetingsScreen {

@@ -12,6 +12,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellCounter } from '#pages/kit/counter';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
+import { StrellIcon } from '#pages/kit/icon';
 import { StrellSegmented } from '#pages/kit/segmented';
 import { ConnectionErrorComponent } from '../connection-error';
 import { QueueInteractionsService } from './queue-interactions-service';
@@ -24,6 +25,7 @@ import { QueueInteractionsService } from './queue-interactions-service';
     NgComponentOutlet,
     StrellCounter,
     StrellEllipsisHint,
+    StrellIcon,
     StrellSegmented,
     TranslocoPipe,
   ],
