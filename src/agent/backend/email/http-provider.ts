@@ -10,6 +10,10 @@ export enum HttpHeaderName {
   ContentType = 'Content-Type',
 }
 
+/** A request that is never answered would keep the agent waiting for ever. */
+const patienceMs = 60_000;
+const slowestBytesPerMs = 10;
+
 type HeaderRecord = Record<string, string>;
 
 export function correlationIdHeader(id: string = crypto.randomUUID()): HeaderRecord {
@@ -67,7 +71,9 @@ export class EmailHttpProvider {
   }
 
   async sendRequest(method: string, { url, body, headers }: { url: string; body?: unknown; headers?: HeaderRecord }) {
-    const request = { method, headers: this.getHeaders(headers), body: JSON.stringify(body) };
+    const content = JSON.stringify(body);
+    const signal = AbortSignal.timeout(patienceMs + Math.ceil((content?.length ?? 0) / slowestBytesPerMs));
+    const request = { method, headers: this.getHeaders(headers), body: content, signal };
     // A cached answer would be written to disk, with the customer's e-mail and the addresses' credentials in it.
     return succeeded(await fetch(this.getFullUrl(url), { ...request, cache: 'no-store' }));
   }

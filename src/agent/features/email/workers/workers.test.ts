@@ -41,6 +41,14 @@ const held = async () => (await stage.center()).email;
 const outage = (area: ControlValues<'outage'>['area'], kind: ControlValues<'outage'>['kind']) =>
   stage.service.control('outage', { area, kind, seconds: 60 });
 
+const sendFailed = 'Email not sent. Try again later.';
+
+function shortenPatience() {
+  const { timeout } = AbortSignal;
+  const spy = vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(Math.ceil(ms / 100)));
+  onTestFinished(() => spy.mockRestore());
+}
+
 async function availableAgent() {
   const agent = await startAgent(stage, { features: ['emailTemplates'] });
   await agent.expect(selectIsEmailEnabled).toBe(true);
@@ -180,12 +188,14 @@ describe('a draft', () => {
   });
 
   test.each([
-    ['is known to have gone out', ['Email sent']],
-    ['goes out once, also if the service can’t be asked at first', ['Email not sent. Try again later.', 'Email sent']],
-  ])('whose send got no answer %s', async (_name, toasts) => {
+    ['is known to have gone out', 'lost', 'off', ['Email sent']],
+    ['goes out once, also if the service can’t be asked at first', 'lost', 'down', [sendFailed, 'Email sent']],
+    ['goes out once, also if the service was only late', 'slow', 'off', [sendFailed, 'Email sent']],
+  ] as const)('whose send got no answer %s', async (_name, actionOutage, queryOutage, toasts) => {
     const agent = await withReply();
-    await outage('email-actions', 'lost');
-    if (toasts.length > 1) await outage('email-queries', 'down');
+    await outage('email-actions', actionOutage);
+    await outage('email-queries', queryOutage);
+    if (actionOutage === 'slow') shortenPatience();
     for (const toast of toasts) {
       agent.dispatch(actions.setEmailReplySending(agent.start));
       await expect.poll(agent.toast, { timeout: 8000 }).toBe(toast);
@@ -201,7 +211,7 @@ describe('a draft', () => {
     const agent = await withReply();
     await emailService.deleteEmailDraft(agent.select(selectReplyEmail).draftId);
     await agent.send();
-    expect(agent.toast()).toBe('Email not sent. Try again later.');
+    expect(agent.toast()).toBe(sendFailed);
   });
 
   test('is no longer blamed for an address that was corrected during an outage', async () => {
