@@ -25,5 +25,5 @@ const replacing = (blanks: RegExp, blank: string) =>
 /** Readers of HTML drop blanks at both ends of a line, and all but one in a row. */
 export const keepBlanks = replacing(/(?<=^|[ \n]) | (?=\n|$)/g, '\u00a0');
 
-/** A single one between two words was meant, as in "10 000". */
-export const restoreBlanks = replacing(/(?<=^|[ \u00a0\n])\u00a0|\u00a0(?=[ \u00a0\n]|$)/g, ' ');
+/** For whoever goes on writing at the end of a line. */
+export const freeLastBlanks = replacing(/(?<=\S)\u00a0(?=\n|$)/g, ' ');

@@ -1,6 +1,6 @@
 import { getHTMLFromFragment } from '@tiptap/core';
 import { DOMParser, Fragment, type Node, type Schema } from '@tiptap/pm/model';
-import { keepBlanks, restoreBlanks } from './blanks';
+import { freeLastBlanks, keepBlanks } from './blanks';
 import { defaultParagraphStyle } from './standard-nodes';
 import { stripUnsafePrefix, unsafeAttributePrefix } from './unsafe-attributes';
 
@@ -43,7 +43,7 @@ export function parseBody(schema: Schema, html: string): Node {
   const parser = DOMParser.fromSchema(schema);
   const body = withoutForms(html);
   try {
-    return restoreBlanks(parser.parse(body));
+    return freeLastBlanks(parser.parse(body));
   } catch {
     for (const unseen of body.querySelectorAll('style, script, title')) unseen.remove();
     return parser.parse(withoutForms(textAsHtml(body.textContent)));

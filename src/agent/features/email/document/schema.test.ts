@@ -178,14 +178,20 @@ describe('writing', () => {
   });
 
   test.each([
-    ['Thank you ', 'Thank you&nbsp;'],
-    ['  12  seats', '&nbsp;&nbsp;12 &nbsp;seats'],
-    ['10\u00a0000 seats', '10&nbsp;000 seats'],
-  ])('the blanks of %j are stored so that no reader drops them, and come back as they were', (typed, html) => {
+    ['Thank you ', 'Thank you&nbsp;', 'Thank you for'],
+    ['  12  seats ', '&nbsp;&nbsp;12 &nbsp;seats&nbsp;', '&nbsp;&nbsp;12 &nbsp;seats for'],
+    ['10\u00a0000 ', '10&nbsp;000&nbsp;', '10&nbsp;000 for'],
+  ])('no reader drops the blanks of %j, also if “for” is added later', (typed, html, later) => {
     const { editor, stored } = open('<p></p>');
     editor.commands.insertContent({ type: 'text', text: typed });
     expect(stored()).toContain(`>${html}</p>`);
-    expect(open(stored()).editor.getText()).toBe(typed);
+    const again = open(stored());
+    again.editor
+      .chain()
+      .setTextSelection(typed.length + 1)
+      .insertContent({ type: 'text', text: 'for' })
+      .run();
+    expect(again.stored()).toContain(`>${later}</p>`);
   });
 
   test('Enter breaks the line also inside a signature’s own elements', () => {
