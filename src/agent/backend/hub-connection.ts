@@ -17,6 +17,8 @@ type Handler = (context: HubContext, ...args: unknown[]) => unknown;
 
 const logContext = 'SignalR';
 const soapPingIntervalMilliseconds = 180_000;
+const startLimitMs = 15_000;
+const patienceMs = 5000;
 
 /** Tells the backend that a connection has ended. The library's own request leaves its failure to the page, unhandled. */
 signalR.transports.webSockets.abort = ({ url, clientProtocol, token = '', data = '' }) => {
@@ -34,6 +36,8 @@ export class SignalRManager {
   private isShuttingDown = false;
   private soapPing?: ReturnType<typeof setInterval>;
   private reconnect?: ReturnType<typeof setTimeout>;
+  private startLimit?: ReturnType<typeof setTimeout>;
+  private impatience?: ReturnType<typeof setTimeout>;
   /** The answers that the backend may not have got: sending one again, and giving it up. */
   private readonly unheard = new Map<() => void, (why: Error) => void>();
 
@@ -85,6 +89,12 @@ export class SignalRManager {
 
   private setStatus(status: SignalRConnectionStatus): void {
     this.store?.dispatch(signalRStatusActions.setSignalRStatus({ status, url: this.settings.signalRUrl }));
+    if (status !== SignalRConnectionStatus.connected) {
+      this.impatience ??= setTimeout(() => this.reportLoss(), patienceMs);
+    } else {
+      clearTimeout(this.impatience);
+      this.impatience = undefined;
+    }
   }
 
   private subscribe(handlers: HubHandlers): void {
@@ -127,9 +137,8 @@ export class SignalRManager {
     });
   }
 
-  /** The backend may have been restarted meanwhile, and know nothing of this session. */
+  /** The backend may have been restarted, and know nothing of this session. Only its answer shows that it lives. */
   private onReconnected(): void {
-    this.onRegained();
     this.register();
     for (const send of this.unheard.keys()) send();
   }
@@ -144,6 +153,8 @@ export class SignalRManager {
   }
 
   private connectToServer(): void {
+    clearTimeout(this.startLimit);
+    this.startLimit = setTimeout(() => this.onStartFailed(new Error('It takes too long')), startLimitMs);
     try {
       this.connection
         .start({ transport: ['webSockets'] })
@@ -155,22 +166,27 @@ export class SignalRManager {
   }
 
   private register(): void {
-    this.invoke('QueueHub', 'registerClient', this.settings.sessionId).catch(() => {});
+    this.invoke('QueueHub', 'registerClient', this.settings.sessionId).then(
+      () => this.store?.dispatch(signalRStatusActions.clientRegistered()),
+      () => {},
+    );
   }
 
   private onStarted(): void {
+    clearTimeout(this.startLimit);
     if (this.isShuttingDown) return;
     // To the backend this is another client, which owes it no answer.
     for (const giveUp of this.unheard.values()) giveUp(new Error('The connection was lost'));
     this.unheard.clear();
+    this.setStatus(SignalRConnectionStatus.connected);
     this.store?.dispatch(errorActions.hideNoConnectionError());
     this.register();
     this.invoke('AgentHub', 'requestVersion').catch(() => {});
     this.soapPing ??= setInterval(() => void keepAlivePing(this.settings.backendVersion), soapPingIntervalMilliseconds);
-    this.setStatus(SignalRConnectionStatus.connected);
   }
 
   private onStartFailed(error: unknown): void {
+    clearTimeout(this.startLimit);
     if (this.isShuttingDown) return;
     this.setStatus(SignalRConnectionStatus.disconnected);
     appLogger.error({ logContext, message: `Error reconnecting to the SignalR server: ${error}` });
@@ -181,6 +197,10 @@ export class SignalRManager {
   private onLost(): void {
     if (this.isShuttingDown) return;
     this.setStatus(SignalRConnectionStatus.disconnected);
+    this.reportLoss();
+  }
+
+  private reportLoss(): void {
     this.store?.dispatch(errorActions.showNoConnectionError({ type: 'noSignalRConnection' }));
     appLogger.error({ logContext, message: 'No connection to the SignalR server' });
   }
@@ -210,7 +230,9 @@ export class SignalRManager {
   private shutDown(): void {
     clearInterval(this.soapPing);
     clearTimeout(this.reconnect);
+    clearTimeout(this.startLimit);
     this.setStatus(SignalRConnectionStatus.disconnected);
+    clearTimeout(this.impatience);
     this.isShuttingDown = true;
     this.connection.stop(true, true);
   }

@@ -16,7 +16,9 @@ const minTimeBetweenKeepAlive = 30_000;
 const firstVersionWithHeartbeat = '8.5.8.0';
 
 function keepAliveNeeded(state: RootState): boolean {
-  return Date.now() - selectPreviousStatusChange(state) > minTimeBetweenKeepAlive;
+  const elapsed = Date.now() - selectPreviousStatusChange(state);
+  // The clock may have been set back.
+  return elapsed > minTimeBetweenKeepAlive || elapsed < 0;
 }
 
 /** A plain 403 comes from a proxy that no longer knows the session. */

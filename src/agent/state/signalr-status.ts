@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { SignalRConnectionStatus } from '../model';
+import { signal } from './reducers';
 import type { RootState } from './root';
 
 export interface SignalRStatusState {
@@ -14,6 +15,8 @@ export const signalRStatusSlice = createSlice({
   initialState,
   reducers: {
     setSignalRStatus: (_state, { payload }: PayloadAction<SignalRStatusState>) => ({ ...payload }),
+    /** After every new connection. What the hubs said before may be lost. */
+    clientRegistered: signal(),
   },
 });
 

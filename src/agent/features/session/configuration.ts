@@ -72,6 +72,9 @@ export function* recoverConnection() {
   try {
     if (!(yield* select(selectErrorType))) return;
     yield* put(errorActions.resetError());
+    const { status } = yield* select(selectSignalRStatus);
+    if (status !== SignalRConnectionStatus.connected)
+      yield* put(errorActions.showNoConnectionError({ type: 'noSignalRConnection' }));
     yield* call(keepAlivePing, yield* select(selectBackendVersion));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error pinging SignalR', contents: error });

@@ -128,6 +128,34 @@ describe('the hub connection', () => {
     await agent.expect(selectQueues).toHaveLength(2);
   });
 
+  test('says so and tries again when the hubs accept it and never answer', async () => {
+    await outage('hubs', 'slow');
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    const agent = prepareAgent(stage);
+    agent.signIn();
+    const negotiations = async () =>
+      (await stage.center()).requests.filter((request) => request.endsWith('/negotiate')).length;
+    await expect.poll(negotiations).toBe(1);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(agent.select(selectError)).toMatchObject({ show: true, type: 'noSignalRConnection' });
+    await vi.advanceTimersByTimeAsync(15_000);
+    await expect.poll(negotiations).toBe(2);
+
+    await outage('hubs', 'off');
+    await agent.expect(selectError).toMatchObject({ isInError: false });
+  });
+
+  test('is still missed when the network is back and the hubs are not', async () => {
+    const agent = await startAgent(stage);
+    await outage('hubs', 'down');
+    await agent.expect(selectErrorType).toBe('noSignalRConnection');
+    agent.host.offline$.next(undefined);
+    expect(agent.select(selectErrorType)).toBe('noInternetConnection');
+    agent.host.online$.next(undefined);
+    expect(agent.select(selectError)).toMatchObject({ show: true, type: 'noSignalRConnection' });
+  });
+
   test('keeps trying when the hubs answer nonsense at first', async () => {
     await stage.service.control('center-settings', { reconnectMs: 50 });
     await outage('hubs', 'nonsense');
@@ -169,6 +197,14 @@ describe('the keep-alive', () => {
 
     await expect.poll(() => agent.host.setSoapSessionStatus.mock.calls).toHaveLength(3);
     expect({ state: await posts('/state/'), keepalive: await posts('/keepalive/') }).toEqual(expected);
+  });
+
+  test('goes on when the clock has been set back', async () => {
+    const agent = await startWithClock();
+    agent.dispatch(agentStatusActions.setPreviousStatusChange(Date.now() + 3_600_000));
+    const before = await posts('/state/');
+    vi.advanceTimersByTime(180_000);
+    await expect.poll(() => posts('/state/')).toBe(before + 1);
   });
 
   test.each(['expired', 'terminated'] as const)('notices a session that is %s', async (how) => {
