@@ -4,7 +4,7 @@ import { buildSessionHeaders } from './session-headers';
 
 const gatewayMethods = { GET: 'get', POST: 'post', PUT: 'put', DELETE: 'delete' } as const;
 
-interface Extras<Body> extends Pick<GatewayRequest, 'headers' | 'keepalive' | 'isAuth'> {
+interface Extras<Body> extends Pick<GatewayRequest, 'headers' | 'keepalive' | 'isAuth' | 'ringMs'> {
   body?: Body;
   /** A member without a value is left out. */
   query?: Record<string, string | number | boolean | undefined>;

@@ -9,10 +9,10 @@ interface Leg {
   milliSecondsTimeout?: number;
 }
 
-const withTimeout = <Of extends Leg>(leg: Of) => ({
-  ...leg,
-  milliSecondsTimeout: leg.milliSecondsTimeout ?? defaultRingTimeoutMs,
-});
+function ringing<Of extends Leg>(leg: Of) {
+  const ringMs = leg.milliSecondsTimeout ?? defaultRingTimeoutMs;
+  return { body: { ...leg, milliSecondsTimeout: ringMs }, ringMs };
+}
 
 const mapConferenceMember = (member: BackendConferenceMember): ConferenceMember => ({
   id: member.memberId,
@@ -28,9 +28,9 @@ export const ConferenceApi = {
     return ((await callBackend(conferenceEndpoints.members, { sessionId })) ?? []).map(mapConferenceMember);
   },
   prepare: (sessionId: string, leg: Leg & { destPhoneNumber: string }) =>
-    callBackend(conferenceEndpoints.prepare, { sessionId }, { body: withTimeout(leg) }),
+    callBackend(conferenceEndpoints.prepare, { sessionId }, ringing(leg)),
   prepareIvr: (sessionId: string, leg: Leg & { ivrId: number }) =>
-    callBackend(conferenceEndpoints.prepareIvr, { sessionId }, { body: withTimeout(leg) }),
+    callBackend(conferenceEndpoints.prepareIvr, { sessionId }, ringing(leg)),
   complete: (sessionId: string, body: { accepted: boolean }) =>
     callBackend(conferenceEndpoints.complete, { sessionId }, { body }),
   remove: (sessionId: string, memberId: string) => callBackend(conferenceEndpoints.remove, { sessionId, memberId }),

@@ -78,12 +78,13 @@ export const ForwardApi = {
     const body = bodyOf(forward);
     const message = logTexts[forward.transferMode];
     if (message) appLogger.info({ logContext: 'Call Transfer', message, contents: body });
-    await callBackend(forwardEndpoints.toNumber, { direction: 'inbound', sessionId }, { body });
+    await callBackend(forwardEndpoints.toNumber, { direction: 'inbound', sessionId }, { body, ringMs: body.timeout });
   },
 
   async outboundToThirdParty(sessionId: string, forward: NumberForward) {
     validateForward('outboundToThirdParty', forward, sessionId);
-    await callBackend(forwardEndpoints.toNumber, { direction: 'outbound', sessionId }, { body: bodyOf(forward) });
+    const body = bodyOf(forward);
+    await callBackend(forwardEndpoints.toNumber, { direction: 'outbound', sessionId }, { body, ringMs: body.timeout });
   },
 
   async inboundToQueue(sessionId: string, callId: string, queueId: string) {

@@ -20,6 +20,7 @@ export interface GatewayRequest {
   isAuth?: boolean;
   /** The request may outlive the page. */
   keepalive?: boolean;
+  ringMs?: number;
 }
 
 const transport = new ProxyHttpTransport();
@@ -77,9 +78,15 @@ export class AppManager {
 
   post(request: GatewayRequest & { isFile: true }): Promise<Response>;
   post<Data>(request: GatewayRequest): Promise<ProxyEnvelope<Data>>;
-  async post({ url, headers, options: body, isFile }: GatewayRequest): Promise<Response | ProxyEnvelope> {
+  async post({ url, headers, options: body, isFile, ringMs }: GatewayRequest): Promise<Response | ProxyEnvelope> {
     const sent = { ...allHeaders(headers), Session: headers?.Cookie || undefined };
-    const response = await transport.send({ method: 'POST', path: proxyPath(url, isFile), headers: sent, body });
+    const response = await transport.send({
+      method: 'POST',
+      path: proxyPath(url, isFile),
+      headers: sent,
+      body,
+      ringMs,
+    });
     return isFile ? response : unwrap(response, url);
   }
 

@@ -88,6 +88,21 @@ describe('a status that the agent chooses', () => {
     expect((await agent.session())?.postedStates).toMatchObject([{ status: 'NotSet' }, { status: 'Available' }]);
   });
 
+  test('is sent again when the service never answers', async () => {
+    const agent = await startAgent(stage);
+    const { fetch } = globalThis;
+    const network = vi.spyOn(globalThis, 'fetch').mockImplementationOnce((_address, { signal } = {}) => {
+      network.mockImplementation(fetch);
+      return new Promise((_answer, reject) => signal?.addEventListener('abort', () => reject(signal.reason)));
+    });
+    const { timeout } = AbortSignal;
+    const limit = vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(ms / 1000));
+    onTestFinished(() => [network, limit].forEach((mock) => void mock.mockRestore()));
+    choose(agent, presets.BUSY_ON_BREAK);
+    choose(agent, presets.AVAILABLE);
+    await expect.poll(agent.session).toMatchObject({ state: { status: 'Available' } });
+  });
+
   test('does not push a lost connection off the error bar when it fails', async () => {
     const agent = await startAgent(stage);
     await stage.service.control('outage', { area: 'proxy', kind: 'down' });
