@@ -27,5 +27,9 @@ declare module 'signalr-no-jquery' {
 
   export function hubConnection(url: string): HubConnection;
 
-  export const signalR: { transports: { webSockets: { abort(connection: HubConnection): void } } };
+  export const signalR: {
+    /** Of every connection. */
+    fn: { reconnectDelay: number };
+    transports: { webSockets: { abort(connection: HubConnection): void } };
+  };
 }

@@ -39,7 +39,7 @@ export const forgettingUnansweredCall: UnknownAction[] = [
   outboundActions.clearDiallingOutState(),
 ];
 
-function forgetUnansweredCall({ dispatch }: AppStore): void {
+export function forgetUnansweredCall({ dispatch }: AppStore): void {
   for (const action of forgettingUnansweredCall) dispatch(action);
 }
 
@@ -50,12 +50,15 @@ function reportMissedCall(store: AppStore, errorText: string | undefined) {
   if (!isOwnDoing) store.dispatch(errorActions.showError({ message: errorText }));
 }
 
-const showDashboard = (store: AppStore) => selectKessaInterop(store.getState()).navigate(AgentRoute.Statistics);
+export const showDashboard = (store: AppStore) => selectKessaInterop(store.getState()).navigate(AgentRoute.Statistics);
 
-export async function endCallTransfer(context: HubContext, outcome: CallOutcome) {
-  const { store } = context;
+export function endCallTransfer(context: HubContext, outcome: CallOutcome) {
   callLog.info('[endCallTransfer]', outcome);
   acknowledge(context, "Can't acknowledge end call transfer");
+  return settleOffer(context.store, outcome);
+}
+
+export async function settleOffer(store: AppStore, outcome: CallOutcome) {
   store.dispatch(actions.setCallIncomingInMirrow(true));
 
   const { firstCall, endedCallId } = selectCallState(store.getState());
@@ -77,10 +80,13 @@ export async function endCallTransfer(context: HubContext, outcome: CallOutcome)
   }
 }
 
-export const endOfDialout = (logText: string) => async (context: HubContext, outcome: CallOutcome) => {
-  const { store } = context;
+export const endOfDialout = (logText: string) => (context: HubContext, outcome: CallOutcome) => {
   callLog.info(logText + (outcome.Success ? 'picked up' : 'missed'), outcome);
   acknowledge(context, "Can't acknowledge end dialout");
+  return settleDialout(context.store, outcome);
+};
+
+export async function settleDialout(store: AppStore, outcome: CallOutcome) {
   store.dispatch(actions.setCallIncomingInMirrow(true));
 
   if (outcome.Success) {
@@ -93,7 +99,7 @@ export const endOfDialout = (logText: string) => async (context: HubContext, out
     store.dispatch(agentStatusActions.setActiveTab(AgentRoute.Statistics));
     await showDashboard(store);
   }
-};
+}
 
 export function endOfCall(context: HubContext, event: { CallId: string }): void {
   const { dispatch, getState } = context.store;

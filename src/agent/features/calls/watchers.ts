@@ -14,8 +14,10 @@ import {
   latest,
   outboundActions,
   registrationActions,
+  signalRStatusActions,
 } from '../../state';
 import { getAdditionalCallersInformation } from './caller-ids';
+import { catchUpWithCall } from './catching-up';
 import { callEnding, endCall, startWrapUp } from './ending';
 import { showRecordingAsResumed, toggleHoldRequested } from './hold';
 import { toggleMuteRequested, toggleRecordRequested } from './mute-and-record';
@@ -65,6 +67,8 @@ export const callWatchers = [
   every([actions.setSecondCallEnding, actions.setOnConference], showRecordingAsResumed),
   duringCall(actions.toggleMuteRequested, toggleMuteRequested),
   duringCall(actions.toggleRecordRequested, toggleRecordRequested),
+
+  duringCall(signalRStatusActions.clientRegistered, catchUpWithCall, latest),
 
   every(actions.endCallRequested, endCall),
   every(actions.setCallEnding, callEnding),

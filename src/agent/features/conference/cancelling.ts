@@ -48,6 +48,13 @@ export function* cancelParticipantFromConference() {
   }
 }
 
+/** The hubs' news of the party's leg was lost in a cut. Nobody could let it join or end it. */
+export function* dropUnknownMember() {
+  const { isAttemptingToAdd } = yield* select(selectProspectiveParticipant);
+  if (isAttemptingToAdd && !(yield* select(selectHasSecondCall)))
+    yield* put(actions.cancelAddConferenceMemberRequested());
+}
+
 /** After a failed attempt the view forgets the dialled party, who would otherwise stay on the line. */
 export function* dropForgottenMember() {
   if (!(yield* select(selectHasSecondCall))) return;

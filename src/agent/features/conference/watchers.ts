@@ -1,10 +1,18 @@
 import { put } from 'typed-redux-saga';
-import { callConferenceActions as actions, callStateActions, duringCall, every, leading } from '../../state';
+import {
+  callConferenceActions as actions,
+  callStateActions,
+  duringCall,
+  every,
+  leading,
+  signalRStatusActions,
+} from '../../state';
 import { addCallerToConference, addIvrCallerToConference, mergeCallerToConference } from './adding';
 import {
   cancelConference,
   cancelParticipantFromConference,
   dropForgottenMember,
+  dropUnknownMember,
   forgetFailedAttempt,
 } from './cancelling';
 import { getConferenceMembers, removeConferenceMember } from './members';
@@ -22,6 +30,7 @@ export const conferenceWatchers = [
   duringCall(actions.completeConferenceRequested, mergeCallerToConference, leading),
   duringCall(actions.completeConferenceSucceeded, getConferenceMembers),
   duringCall(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
+  duringCall(signalRStatusActions.clientRegistered, dropUnknownMember),
   duringCall(actions.setCancelConferenceRequested, cancelConference),
   duringCall(actions.clearPendingConferenceState, dropForgottenMember),
   every(callStateActions.backToConference, forgetFailedAttempt),

@@ -11,6 +11,7 @@ import {
   selectFirstCallDirection,
   selectFirstCaller,
   selectFirstCallMode,
+  selectHasSecondCall,
   selectIsHandingOver,
   selectSecondCallId,
   selectTransferConferenceCallerId,
@@ -89,6 +90,16 @@ export function* cancelWarmTransfer() {
   if (firstCall.mode !== CallMode.TransferDialling || secondCall.callId !== consultedId) return;
   yield* endSecondCall();
   if (unsentAbort) yield* releaseUnseenParty(unsentAbort);
+}
+
+/** The hubs' news of the consulted party's leg was lost in a cut. Nobody could switch to it or end it. */
+export function* dropUnknownConsultation() {
+  const { completed, inProgress, transferType } = yield* select(selectCallForward);
+  const isConsulting = transferType === 'CONTROLLED_START' && (inProgress || completed);
+  if (!isConsulting || (yield* select(selectHasSecondCall))) return;
+  yield* put(actions.cancelWarmTransferRequested());
+  yield* put(actions.clearCallForwardState());
+  yield* put(callStateActions.backToCall());
 }
 
 /** Only here: the backend is not told. */

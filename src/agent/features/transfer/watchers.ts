@@ -6,11 +6,12 @@ import {
   duringCall,
   every,
   registrationActions,
+  signalRStatusActions,
 } from '../../state';
 import { forwardToAutomatedDestination, forwardToThirdParty } from './forward';
 import { setUpTransferState } from './set-up';
 import { getTransferTemplate, saveInboundTransferData, saveOutboundTransferData } from './transfer-information';
-import { cancelTransfer, cancelWarmTransfer, completeWarmTransfer } from './warm-transfer';
+import { cancelTransfer, cancelWarmTransfer, completeWarmTransfer, dropUnknownConsultation } from './warm-transfer';
 
 function* forgetForward() {
   yield* put(actions.clearCallForwardState());
@@ -26,6 +27,7 @@ export const transferWatchers = [
   every(actions.completeWarmTransferRequested, completeWarmTransfer),
   duringCall(actions.setCancelTransferRequested, cancelTransfer),
   duringCall(actions.cancelWarmTransferRequested, cancelWarmTransfer),
+  duringCall(signalRStatusActions.clientRegistered, dropUnknownConsultation),
   every(callTransferActions.setInboundDataSaveRequested, saveInboundTransferData),
   every(callTransferActions.setOutboundDataSaveRequested, saveOutboundTransferData),
   every(callStateActions.setEndCall, forgetForward),

@@ -1,0 +1,175 @@
+import { signalR } from 'signalr-no-jquery';
+import { beforeEach, describe, expect, test } from 'vitest';
+import { people } from '../../../service/accounts/people';
+import type { ControlValues } from '../../../service/controls/controls';
+import { CallMode, SignalRConnectionStatus } from '../model';
+import {
+  agentStatusActions,
+  availablePayload,
+  callConferenceActions,
+  callForwardActions,
+  callStateActions,
+  type RootState,
+  selectCurrentStatusName,
+  selectFirstCaller,
+  selectFirstCallMode,
+  selectIsConnectionError,
+  selectProspectiveParticipant,
+  selectSignalRStatus,
+  selectTransferConferenceCallerId,
+} from '../state';
+import {
+  afterEnding,
+  answerCall,
+  dialOut,
+  expectAgreement,
+  expectNextCallToWork,
+  latestCall,
+  ringAgent,
+} from '../testing/calls';
+import { startAgent, type TestAgent, useContactCenter } from '../testing/start-agent';
+
+const stage = useContactCenter();
+signalR.fn.reconnectDelay = 100;
+
+const selectIsConnected = (state: RootState) => selectSignalRStatus(state).status === SignalRConnectionStatus.connected;
+
+/** After a short one the hubs take the connection up again. After a long one they have forgotten it. */
+const cuts = {
+  'cut for 2 s': {},
+  'cut for 40 s': { disconnectSeconds: 1, reconnectMs: 50 },
+  restarted: {},
+} as const satisfies Record<string, ControlValues<'center-settings'>>;
+
+async function duringCut(agent: TestAgent, cut: keyof typeof cuts, step: () => unknown) {
+  await stage.service.control('outage', { kind: 'down', area: 'hubs' });
+  await agent.expect(selectIsConnected).toBe(false);
+  await step();
+  if (cut === 'cut for 40 s')
+    await agent.expect(() => agent.logged('info')).toContain('Reconnecting to the SignalR server');
+  if (cut === 'restarted') await stage.service.control('restart-hubs');
+  await stage.service.control('outage', { kind: 'off', area: 'hubs' });
+  await agent.expect(selectIsConnected).toBe(true);
+  await agent.expect(selectIsConnectionError).toBe(false);
+}
+
+type Stage = 'none' | 'ringing' | 'active';
+
+const stages: Partial<Record<CallMode, Stage>> = {
+  [CallMode.Ringing]: 'ringing',
+  [CallMode.Dialing]: 'ringing',
+  [CallMode.IncomingCallback]: 'ringing',
+  [CallMode.Ended]: 'none',
+};
+
+/** Screen and service say the same of the call and the agent's status. */
+async function expectSameCall(agent: TestAgent, expected: Stage) {
+  const differences = async () => {
+    const mode = agent.select(selectFirstCallMode);
+    const call = await latestCall(stage);
+    return {
+      here: [mode ? (stages[mode] ?? 'active') : 'none', agent.select(selectCurrentStatusName)],
+      there: [
+        ['ringing', 'active'].find((one) => one === call?.stage) ?? 'none',
+        (await agent.session())?.state.status,
+      ],
+    };
+  };
+  const status = expect.any(String);
+  await expect.poll(differences, afterEnding).toEqual({ here: [expected, status], there: [expected, status] });
+  await expect
+    .poll(async () => {
+      const { here, there } = await differences();
+      return here[1] === there[1];
+    })
+    .toBe(true);
+  if (expected === 'active') await expectAgreement(stage, agent);
+}
+
+const control =
+  (...args: Parameters<typeof stage.service.control>) =>
+  () =>
+    stage.service.control(...args);
+const hangUp = control('hang-up');
+const letAnswer = control('call-settings', { callee: 'answers', ringMs: 30 });
+const letRing = control('call-settings', { callee: 'answers', ringMs: 500 });
+
+const ringing = (agent: TestAgent) => ringAgent(stage, agent);
+const callback = (agent: TestAgent) => ringAgent(stage, agent, { kind: 'callback' });
+const onCall = (agent: TestAgent) => answerCall(stage, agent);
+
+async function dialling(agent: TestAgent) {
+  await letRing();
+  await dialOut(agent);
+}
+
+async function consult(agent: TestAgent) {
+  agent.host.showTransfer$.next(undefined);
+  await agent.expect(selectTransferConferenceCallerId).toBeDefined();
+  const transferType = 'CONTROLLED_START';
+  const { phoneNumber: chosenNumber } = people.lucia;
+  const parties = { caller: agent.select(selectFirstCaller), callerId: agent.select(selectTransferConferenceCallerId) };
+  agent.dispatch(callForwardActions.setTransferType(transferType));
+  agent.dispatch(callForwardActions.forwardInboundCallToThirdParty({ ...parties, chosenNumber, transferType }));
+}
+
+async function consulting(agent: TestAgent) {
+  await onCall(agent);
+  await consult(agent);
+  await agent.expect(({ callState }) => callState.secondCall.isAnswered).toBe(true);
+}
+
+function addColleague(agent: TestAgent) {
+  agent.dispatch(callStateActions.setConferenceMode());
+  agent.dispatch(callConferenceActions.addFirstCaller({ attemptedNumber: people.lucia.phoneNumber }));
+}
+
+async function adding(agent: TestAgent) {
+  await onCall(agent);
+  addColleague(agent);
+  await agent.expect(({ callState }) => callState.secondCall.isAnswered).toBe(true);
+  await agent.expect(selectProspectiveParticipant).toMatchObject({ isPrepared: { value: true } });
+}
+
+const join = (agent: TestAgent) => agent.host.completeConference$.next(undefined);
+
+async function inConference(agent: TestAgent) {
+  await adding(agent);
+  join(agent);
+  await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
+}
+
+describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (cut) => {
+  beforeEach(async () => {
+    await stage.service.control('center-settings', cuts[cut]);
+    await letAnswer();
+  });
+
+  test.each<[string, (agent: TestAgent) => Promise<unknown>, (agent: TestAgent) => unknown, Stage]>([
+    ['while a call rings', ringing, () => {}, 'ringing'],
+    ['while the caller gives up', ringing, hangUp, 'none'],
+    ['while the agent picks up', ringing, control('pick-up'), 'active'],
+    ['while the caller hangs up', onCall, hangUp, 'none'],
+    ['while a dialled party answers', dialling, () => {}, 'active'],
+    ['while a dialled party declines', dialling, hangUp, 'none'],
+    ['while a callback is taken', callback, control('pick-up'), 'active'],
+    ['while a callback is given up', callback, hangUp, 'none'],
+    ['while a consultation begins', onCall, consult, 'active'],
+    ['in a consultation', consulting, () => {}, 'active'],
+    ['while the caller hangs up on a consultation', consulting, hangUp, 'none'],
+    ['while a call is handed over', consulting, (agent) => agent.host.completeTransfer$.next(undefined), 'none'],
+    ['while a colleague is added', onCall, addColleague, 'active'],
+    ['while a colleague joins', adding, join, 'active'],
+    ['while the caller hangs up on a conference', inConference, hangUp, 'none'],
+  ])('%s', async (_case, arrange, step, expected) => {
+    const agent = await startAgent(stage);
+    await arrange(agent);
+    await duringCut(agent, cut, () => step(agent));
+    await expectSameCall(agent, expected);
+
+    if (expected !== 'none') await hangUp();
+    await expectSameCall(agent, 'none');
+    agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    await expectNextCallToWork(stage, agent);
+  });
+});
