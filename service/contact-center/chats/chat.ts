@@ -33,7 +33,7 @@ export const participantOf = ({ person }: Agent): BackendChatParticipant => ({
 export class Chat {
   readonly visitor: BackendChatParticipant;
   readonly colleagues: BackendChatParticipant[] = [];
-  /** What was said before the agent joined. */
+  /** What was said before the agent joined, and by the agent. */
   readonly history: BackendArchivedMessage[] = [];
   /** What the agent sent, typing signals too. */
   readonly fromAgent: OutgoingMessageBody[] = [];
@@ -56,6 +56,11 @@ export class Chat {
   /** The agent's own lines are not echoed. */
   hear(message: OutgoingMessageBody): void {
     this.fromAgent.push(message);
+    if (message.type !== 'SYSTEM') {
+      const { content, type: messageType, senderName: username = '' } = message;
+      const sender = { participantType: 'AGENT', username, displayName: username } as const;
+      this.history.push({ content, creationDateUtc: utcText(), messageType, sender });
+    }
     if (this.hasCustomerLeft && message.type === 'NORMAL')
       this.deliver({ Content: deliveryErrorPrefix + message.content, MessageType: 'System' });
   }

@@ -37,6 +37,8 @@ export interface ChatMessageItem {
   quote?: ChatQuote;
   isLoading?: boolean;
   isError?: boolean;
+  /** A try has failed, or its answer was lost. */
+  wasTried?: boolean;
   hasBeenSeen?: boolean;
 }
 

@@ -82,6 +82,7 @@ export function finishSending(state: ChatsState, chat: ChatEntry, messageId: str
   message.isLoading = false;
   if (isError) {
     message.isError = true;
+    message.wasTried = true;
     message.hasBeenSeen = isInView(state, chat);
   }
   chatContent.lastMessage = { ...previewOf(message), isError: !!message.isError };

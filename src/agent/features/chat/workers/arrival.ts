@@ -6,7 +6,6 @@ import {
   AgentAvailability,
   AgentRoute,
   AgentStatusPresets,
-  addToDate,
   appLogger,
   type ChatContent,
   ChatType,
@@ -22,6 +21,7 @@ import {
   selectIsChatEnabled,
   selectPreDefinedMessagesForQueue,
 } from '../../../state';
+import { fetchHistory } from './history';
 import { notifyOfChat } from './notices';
 
 type ChatAdded = PayloadAction<ChatContent>;
@@ -89,8 +89,7 @@ export function* getChatContext({ payload: { id: chatId } }: ChatAdded) {
 export function* getChatHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
   if (details?.chatType !== ChatType.Chat) return;
   try {
-    const inDays = (days: number) => addToDate(new Date(), { hours: 24 * days }).toISOString();
-    const messages = yield* call(ChatSessionApi.getChatHistory, requireSessionId(), chatId, inDays(-1), inDays(1));
+    const messages = yield* call(fetchHistory, chatId);
     yield* put(actions.addChatHistoryToChat({ chatId, messages }));
   } catch (error) {
     appLogger.error({ logContext: 'Chat Message', message: 'Error in getChatHistory', contents: error });

@@ -21,7 +21,7 @@ import {
   selectHasChats,
   toAgentStatusPayload,
 } from '../../../state';
-import { postLine, selectUnsentIds, waitForEarlierLines } from './sending';
+import { postLine, selectTakenLines, selectUnsentIds, waitForEarlierLines } from './sending';
 
 const logContext = 'Chat Management';
 
@@ -30,9 +30,18 @@ export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) 
 }
 
 /** An agent who still has a chat at the backend gets no calls and no e-mails. What was said last goes first. */
-function* endAgain(chatId: string, userName: string | undefined, lostLines: ChatMessageItem[]) {
+function* endAgain(
+  chatId: string,
+  userName: string | undefined,
+  lostLines: ChatMessageItem[],
+  taken: ChatMessageItem[],
+) {
   function* end() {
-    for (; lostLines[0]; lostLines.shift()) yield* postLine(chatId, lostLines[0]);
+    for (let line = lostLines[0]; line; line = lostLines[0]) {
+      yield* postLine(chatId, line, taken);
+      taken.push(line);
+      lostLines.shift();
+    }
     yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
   }
   yield* sendUntilTaken(end, {
@@ -65,8 +74,9 @@ export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
       yield* put(actions.setEndChatNoRecordFound(payload));
     } else {
       yield* showToastMessage('chatEndNotSaved', { type: 'red' });
+      const taken = yield* select(selectTakenLines, chatId);
       yield* put(actions.setEndChatFailed(payload));
-      yield* endAgain(chatId, name, lostLines);
+      yield* endAgain(chatId, name, lostLines, taken);
     }
   }
 }

@@ -1,7 +1,7 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { type OutgoingMessageBody, typingSignals } from '#shared/contact-center/chats';
-import { ChatSessionApi } from '../../../backend';
+import { ChatSessionApi, ErrorResponse } from '../../../backend';
 import { appLogger, type ChatMessageItem, requireSessionId } from '../../../model';
 import {
   chatsActions as actions,
@@ -10,6 +10,7 @@ import {
   selectChat,
   selectChatMessages,
 } from '../../../state';
+import { fetchHistory } from './history';
 
 const logContext = 'Chat Message';
 const typingPauseMs = 4000;
@@ -38,8 +39,36 @@ function* post(chatId: string, content: string, type: OutgoingMessageBody['type'
   yield* call(ChatSessionApi.sendChatMessage, chatId, requireSessionId(), { content, type, senderName });
 }
 
-export const postLine = (chatId: string, { content, messageType }: ChatMessageItem) =>
-  post(chatId, content, messageType ? 'WHISPER' : 'NORMAL');
+/** What the backend has surely heard. */
+export function selectTakenLines(state: RootState, chatId: string): ChatMessageItem[] {
+  const { chatHistory = [], messages = [] } = selectChat(state, chatId)?.chatContent ?? {};
+  return [...chatHistory, ...messages.filter(({ isLoading, isError }) => !isLoading && !isError)];
+}
+
+/** Whether only the answer was lost. The backend keeps no ids, so equal lines are counted. */
+function* wasTaken(chatId: string, { content }: ChatMessageItem, taken: ChatMessageItem[]) {
+  const { name } = yield* select(selectAgentInfo);
+  const countIn = (lines: ChatMessageItem[]) =>
+    lines.filter(({ deliveryType, sender = name, ...line }) => {
+      return line.content === content && deliveryType === 'sent' && sender === name;
+    }).length;
+  try {
+    return countIn(yield* call(fetchHistory, chatId)) > countIn(taken);
+  } catch (error) {
+    if (error instanceof ErrorResponse) return false;
+    throw error;
+  }
+}
+
+/** Reaches the customer once, however often it is tried. */
+export function* postLine(chatId: string, line: ChatMessageItem, taken: ChatMessageItem[]) {
+  if (line.wasTried && (yield* wasTaken(chatId, line, taken))) return;
+  try {
+    yield* post(chatId, line.content, line.messageType ? 'WHISPER' : 'NORMAL');
+  } catch (error) {
+    if (error instanceof ErrorResponse || !(yield* wasTaken(chatId, line, taken))) throw error;
+  }
+}
 
 export function* sendMessage({ payload: { chatId, message } }: ReturnType<typeof actions.sendMessageToChat>) {
   const sent = { chatId, messageId: message.id };
@@ -47,7 +76,7 @@ export function* sendMessage({ payload: { chatId, message } }: ReturnType<typeof
     // It is the stored message that whisper mode has marked.
     const stored = (yield* select(selectChat, chatId))?.chatContent.messages.findLast(({ id }) => id === message.id);
     yield* waitForEarlierLines(chatId, message.id);
-    yield* postLine(chatId, stored ?? message);
+    yield* postLine(chatId, stored ?? message, yield* select(selectTakenLines, chatId));
     yield* put(actions.setSendingMessageSucceeded(sent));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in sendMessage', contents: error });

@@ -4,6 +4,7 @@ import {
   AgentRoute,
   AgentStatus,
   AgentStatusPresets,
+  type ChatMessageItem,
   ChatTab,
   ConcurrentChats,
   makeChatMessage,
@@ -270,6 +271,33 @@ test.each([
   agent.dispatch(actions.saveDispositionRequested({ chatId }));
   await expect.poll(held).toMatchObject([{ state: 'ended', fromAgent: [{ content: 'Goodbye' }] }]);
 });
+
+test.each(['the agent sends again', 'goes with the end of its chat'])(
+  'a line whose answer was lost, and that %s, reaches the customer once',
+  async (how) => {
+    const { agent, arrive } = await startChatting(stage);
+    const chatId = await arrive();
+    const lines = () => agent.select((state) => selectChatMessages(state, chatId));
+    const send = (line: ChatMessageItem) => agent.dispatch(actions.sendMessageToChat({ chatId, message: line }));
+    send(makeChatMessage('sent', 'Yes'));
+    await agent.expect(lines).toMatchObject([{ isLoading: false }]);
+
+    await control('outage', { kind: 'lost', area: 'proxy' });
+    for (const text of ['Yes', 'Goodbye']) send(makeChatMessage('sent', text));
+    const isClosing = how === 'goes with the end of its chat';
+    if (isClosing) agent.dispatch(actions.agentEndsChat({ chatId }));
+    await agent.expect(() => agent.actions.filter(actions.setSendingMessageFailed.match)).toHaveLength(2);
+    await control('outage', { kind: 'off' });
+    for (const { isError, ...line } of isClosing ? [] : lines()) {
+      if (!isError) continue;
+      agent.dispatch(actions.removeMessageFromChat({ chatId, messageId: line.id }));
+      send(line);
+    }
+    await expect.poll(async () => (await held())[0]?.state).toBe(isClosing ? 'ended' : 'active');
+    await agent.expect(() => lines().filter(({ isLoading }) => isLoading)).toEqual([]);
+    expect((await held())[0]?.fromAgent.map(({ content }) => content)).toEqual(['Yes', 'Yes', 'Goodbye']);
+  },
+);
 
 test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {
   const { agent } = await startChatting(stage);
