@@ -56,15 +56,21 @@ test('what is written in pieces arrives letter by letter as it was typed', async
     .toMatchObject([{ htmlBody: expect.stringContaining('>Thank you for &nbsp;your e-mail</p>') }]);
 });
 
-test('a reply that is being written is not lost by a sign-out or by the window’s X without a question', async () => {
+test('a reply that is being written is not lost by a sign-out, a restart or the window’s X without a question', async () => {
   const { product, host, button, writing } = await startReading();
   const question = host.getByRole('alertdialog', { name: 'Email will be discarded' });
   await button('Reply').click();
   await writing();
   await openTab(host, 'settings');
+  async function expectQuestion() {
+    await question.getByRole('button', { name: 'Cancel' }).click();
+    await question.waitFor({ state: 'detached' });
+  }
   await button('Sign out').click();
-  await question.getByRole('button', { name: 'Cancel' }).click();
-  await question.waitFor({ state: 'detached' });
+  await expectQuestion();
+  await button('Restart').click();
+  await host.getByRole('alertdialog').getByRole('button', { name: 'Restart' }).click();
+  await expectQuestion();
 
   for (const _time of [1, 2]) await product.send('window:close');
   await question.waitFor();

@@ -60,7 +60,7 @@ export class SettingsScreen {
       confirm: 'PLUGINS.SETTINGS.SIGN_OUT',
     };
     const isInCall = this.voice.calls.value.some(({ state }) => state === 'active');
-    if (isInCall && !(await this.dialogs.confirm(question))) return;
-    if (await this.contactCenter.mayLeave()) this.authentication.logout();
+    const mayLeave = (!isInCall || (await this.dialogs.confirm(question))) && (await this.contactCenter.mayLeave());
+    if (mayLeave) this.authentication.logout();
   }
 }

@@ -3,6 +3,7 @@ import { TranslocoPipe, TranslocoService } from '@jsverse/transloco';
 import { StrellSpinner } from '#pages/kit/spinner';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { PluginBus } from '../bus/plugin-bus';
+import { ContactCenterApi } from '../contact-center/contact-center-api';
 import { DialogService } from '../dialogs/dialog-service';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
@@ -38,6 +39,7 @@ const texts = 'PLUGINS.SETTINGS.SUPPORT';
 export class SupportActions {
   private readonly coreApi = inject(CORE_API);
   private readonly bus = inject(PluginBus);
+  private readonly contactCenter = inject(ContactCenterApi);
   private readonly dialogs = inject(DialogService);
   private readonly failures = inject(FailureReporter);
   private readonly translations = inject(TranslocoService);
@@ -69,7 +71,8 @@ export class SupportActions {
 
   private async restart(key: string): Promise<void> {
     const question = { heading: `${key}_QUESTION`, text: `${key}_WARNING`, confirm: key };
-    if (await this.dialogs.confirm(question)) this.bus.notify(NotificationConstants.restartWithDiagnostics);
+    if ((await this.dialogs.confirm(question)) && (await this.contactCenter.mayLeave()))
+      this.bus.notify(NotificationConstants.restartWithDiagnostics);
   }
 }
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslocoPipe } from '@jsverse/transloco';
+import { ContactCenterApi } from '../contact-center/contact-center-api';
 import { DialogService } from '../dialogs/dialog-service';
 import { CORE_API } from '../registry/plugin-context';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
@@ -32,6 +33,7 @@ const actions: Record<UpdateState['step'], Action | undefined> = {
 export class UpdateRow {
   private readonly updates = inject(UpdatesApi);
   private readonly voice = inject(VoicePluginApi);
+  private readonly contactCenter = inject(ContactCenterApi);
   private readonly dialogs = inject(DialogService);
 
   protected readonly version = inject(CORE_API).appInformation.version;
@@ -48,11 +50,12 @@ export class UpdateRow {
   }
 
   private async mayRestart(): Promise<boolean> {
-    if (!this.voice.calls.value.some(({ state }) => state === 'active')) return true;
-    return this.dialogs.confirm({
+    const isInCall = this.voice.calls.value.some(({ state }) => state === 'active');
+    const question = {
       heading: 'PLUGINS.UPDATES.RESTART_IN_CALL',
       text: 'PLUGINS.SETTINGS.SIGN_OUT_IN_CALL_HINT',
       confirm: 'PLUGINS.UPDATES.RESTART',
-    });
+    };
+    return (!isInCall || (await this.dialogs.confirm(question))) && this.contactCenter.mayLeave();
   }
 }
