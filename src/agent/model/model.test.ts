@@ -1,3 +1,4 @@
+import Cookies from 'js-cookie';
 import { DateTime } from 'luxon';
 import { describe, expect, test, vi } from 'vitest';
 import {
@@ -5,11 +6,14 @@ import {
   DateAndTimeStore,
   equalsIgnoreCase,
   formatEmailAddressList,
+  getCookie,
   getStoredLanguage,
   isTodayOrPast,
   isVersionAtLeast,
+  keepCookiesOfTab,
   normalizePhoneNumber,
   removeCookie,
+  removeCookies,
   setCookie,
   setTelemetryClient,
   startOfTomorrow,
@@ -68,6 +72,20 @@ test('a stored language that is no tag gives way to the browser’s', async () =
   vi.resetModules();
   const { getStoredLanguage } = await import('./stored-language');
   expect(getStoredLanguage()).toBe(navigator.language);
+});
+
+test('a tab keeps its own cookies over a reload, whatever another tab makes of them', () => {
+  const reload = keepCookiesOfTab;
+  Cookies.set('admin.session', 'first');
+  reload();
+  setCookie('podId', '7');
+  Cookies.set('admin.session', 'other');
+  expect(['admin.session', 'podId'].map(getCookie)).toEqual(['first', '7']);
+  reload();
+  expect(getCookie('admin.session')).toBe('first');
+  removeCookies('admin.session', 'podId');
+  reload();
+  expect(getCookie('admin.session')).toBeUndefined();
 });
 
 test('the zoned clock needs a zone, and writes its wall-clock time', () => {
