@@ -113,6 +113,13 @@ async function consult(agent: TestAgent) {
   agent.dispatch(callForwardActions.forwardInboundCallToThirdParty({ ...parties, chosenNumber, transferType }));
 }
 
+async function consultAndCancel(agent: TestAgent) {
+  await letRing();
+  await consult(agent);
+  await expect.poll(() => latestCall(stage)).toMatchObject({ talk: { second: { isAnswered: false } } });
+  agent.host.cancelTransfer$.next(undefined);
+}
+
 async function consulting(agent: TestAgent) {
   await onCall(agent);
   await consult(agent);
@@ -155,6 +162,7 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     ['while a callback is taken', callback, control('pick-up'), 'active'],
     ['while a callback is given up', callback, hangUp, 'none'],
     ['while a consultation begins', onCall, consult, 'active'],
+    ['while a consultation is cancelled', onCall, consultAndCancel, 'active'],
     ['in a consultation', consulting, () => {}, 'active'],
     ['while the caller hangs up on a consultation', consulting, hangUp, 'none'],
     ['while a call is handed over', consulting, (agent) => agent.host.completeTransfer$.next(undefined), 'none'],

@@ -1,7 +1,7 @@
 import { delay, put, select, take } from 'typed-redux-saga';
 import { sendUntilTaken } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
-import { callStateActions, selectCallState, selectHasSecondCall } from '../../state';
+import { callStateActions, selectCallState, selectHasSecondCall, signalRStatusActions } from '../../state';
 import { callLog } from './call-log';
 
 const secondCallEndingMs = 3000;
@@ -35,6 +35,7 @@ export function* releaseUnseenParty(release: () => Promise<unknown>) {
 
 /** For a party that the agent has cancelled before the backend dialled it: only then can it be dropped. */
 export function* releaseOnceDialled(release: () => Promise<unknown>) {
-  yield* take(callStateActions.cancelledPartyDialled);
+  // A cut may have swallowed the news.
+  yield* take([callStateActions.cancelledPartyDialled, signalRStatusActions.clientRegistered]);
   yield* releaseUnseenParty(release);
 }
