@@ -33,7 +33,7 @@ export const participantOf = ({ person }: Agent): BackendChatParticipant => ({
 export class Chat {
   readonly visitor: BackendChatParticipant;
   readonly colleagues: BackendChatParticipant[] = [];
-  /** What was said before the agent joined, and by the agent. */
+  /** All that was said. */
   readonly history: BackendArchivedMessage[] = [];
   /** What the agent sent, typing signals too. */
   readonly fromAgent: OutgoingMessageBody[] = [];
@@ -72,16 +72,10 @@ export class Chat {
 
   say(speaker: BackendChatParticipant, content: string, type: 'Normal' | 'Whisper' = 'Normal', at = Date.now()): void {
     const { username, displayName } = speaker;
-    if (this.interaction.state === 'waiting') {
-      const sender = {
-        participantType: speaker === this.visitor ? 'VISITOR' : 'AGENT',
-        username,
-        displayName,
-      } as const;
-      this.history.push({ content, creationDateUtc: utcText(at), messageType: type.toUpperCase(), sender });
-    } else {
-      this.deliver({ Content: content, MessageType: type, Sender: username, IsControlMessage: false });
-    }
+    const participantType = speaker === this.visitor ? 'VISITOR' : 'AGENT';
+    const sender = { participantType, username, displayName } as const;
+    this.history.push({ content, creationDateUtc: utcText(at), messageType: type.toUpperCase(), sender });
+    this.deliver({ Content: content, MessageType: type, Sender: username, IsControlMessage: false });
   }
 
   leave(participant: BackendChatParticipant): void {

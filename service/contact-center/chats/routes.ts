@@ -41,8 +41,9 @@ export const chatRoutes = sessionRoutes(chatEndpoints, {
   },
 
   participants(request) {
-    const { visitor, colleagues } = chatOf(request);
-    return { participants: [visitor, participantOf(request.session.agent), ...colleagues] };
+    const { visitor, colleagues, hasCustomerLeft } = chatOf(request);
+    const present = [participantOf(request.session.agent), ...colleagues];
+    return { participants: hasCustomerLeft ? present : [visitor, ...present] };
   },
 
   invite(request) {
@@ -76,9 +77,17 @@ export const chatRoutes = sessionRoutes(chatEndpoints, {
     };
   },
 
-  smsHistory({ session, parameters: { phoneNumber } }) {
-    const isKnown = [...session.agent.interactions].some(({ customer }) => customer.phoneNumber === phoneNumber);
-    return isKnown ? earlierSms() : [];
+  smsHistory({ state, session, parameters: { phoneNumber } }) {
+    const chat = state.contactCenter.chatDesk.chats.findLast(
+      ({ interaction: { agent, customer } }) => agent === session.agent && customer.phoneNumber === phoneNumber,
+    );
+    if (!chat) return [];
+    const recent = chat.history.map(({ content, creationDateUtc, sender }) => ({
+      messageText: content,
+      deliveryDateUtc: creationDateUtc,
+      isIncoming: sender.participantType === 'VISITOR',
+    }));
+    return [...earlierSms(), ...recent];
   },
 
   setConcurrent: ({ state, session, body }) =>

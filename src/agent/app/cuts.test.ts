@@ -2,14 +2,18 @@ import { signalR } from 'signalr-no-jquery';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { people } from '../../../service/accounts/people';
 import type { ControlValues } from '../../../service/controls/controls';
-import { CallMode, SignalRConnectionStatus } from '../model';
+import { AgentStatus, CallMode, makeChatMessage, SignalRConnectionStatus } from '../model';
 import {
   agentStatusActions,
   availablePayload,
   callConferenceActions,
   callForwardActions,
   callStateActions,
+  chatsActions,
   type RootState,
+  selectChatHistories,
+  selectChatMessages,
+  selectChatUserLeftTime,
   selectCurrentStatusName,
   selectFirstCaller,
   selectFirstCallMode,
@@ -28,6 +32,7 @@ import {
   ringAgent,
 } from '../testing/calls';
 import { startAgent, type TestAgent, useContactCenter } from '../testing/start-agent';
+import { startChatting } from '../testing/start-chatting';
 
 const stage = useContactCenter();
 signalR.fn.reconnectDelay = 100;
@@ -146,6 +151,14 @@ async function inConference(agent: TestAgent) {
   await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
 }
 
+type Line = [deliveryType: string, content: string];
+
+/** The conversation, from the first line that the agent was there for. */
+const linesOf = (agent: TestAgent, chatId: string): Line[] =>
+  agent
+    .select((state) => selectChatMessages(state, chatId))
+    .map(({ deliveryType, content }) => [deliveryType, content]);
+
 describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (cut) => {
   beforeEach(async () => {
     await stage.service.control('center-settings', cuts[cut]);
@@ -179,5 +192,34 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     await expectSameCall(agent, 'none');
     agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
     await expectNextCallToWork(stage, agent);
+  });
+
+  test.each(['web', 'sms'] as const)('while a customer writes in a chat (%s) and leaves', async (kind) => {
+    const { agent, arrive } = await startChatting(stage);
+    const chatId = await arrive({ kind });
+    const say = (text: string) => stage.service.control('customer-says', { text });
+    const answer = (text: string) =>
+      agent.dispatch(chatsActions.sendMessageToChat({ chatId, message: makeChatMessage('sent', text) }));
+    await say('Yes');
+    await agent.expect(() => linesOf(agent, chatId)).toHaveLength(1);
+    await duringCut(agent, cut, async () => {
+      answer('Yes');
+      for (const text of ['Yes', 'Are you there?']) await say(text);
+      await stage.service.control('customer-leaves');
+    });
+    await agent.expect((state) => selectChatUserLeftTime(state, chatId)).toBeDefined();
+    const received = (text: string): Line => ['received', text];
+    expect(linesOf(agent, chatId)).toEqual([
+      received('Yes'),
+      ['sent', 'Yes'],
+      received('Yes'),
+      received('Are you there?'),
+    ]);
+    const { chatHistory = [], smsHistory = [] } = agent.select((state) => selectChatHistories(state, chatId)) ?? {};
+    expect([...chatHistory, ...smsHistory].filter(({ content }) => content === 'Yes')).toEqual([]);
+
+    agent.dispatch(chatsActions.agentEndsChat({ chatId }));
+    await expect.poll(agent.session).toMatchObject({ state: { status: AgentStatus.Available } });
+    await arrive();
   });
 });

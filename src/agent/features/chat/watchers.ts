@@ -1,7 +1,8 @@
 import type { Action, ActionCreatorWithPayload, PayloadAction } from '@reduxjs/toolkit';
 import { call, race, take } from 'typed-redux-saga';
-import { chatsActions as actions, agentStatusActions, every, latest } from '../../state';
+import { chatsActions as actions, agentStatusActions, every, latest, signalRStatusActions } from '../../state';
 import * as arrival from './workers/arrival';
+import { catchUpWithChats } from './workers/catching-up';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
 import { notifyOfMessage } from './workers/notices';
@@ -41,6 +42,7 @@ export const chatWatchers = [
   every(actions.setScreenPopSucceeded, arrival.showScreenPop),
   every(actions.updateChatDuration, arrival.tickDuration),
 
+  latest(signalRStatusActions.clientRegistered, catchUpWithChats),
   every(actions.messageReceivedToChat, notifyOfMessage),
   every(actions.messageReceivedToChat, meetStranger),
   every(actions.sendMessageToChat, sendMessage),

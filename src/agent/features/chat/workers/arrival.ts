@@ -8,6 +8,7 @@ import {
   AgentStatusPresets,
   appLogger,
   type ChatContent,
+  type ChatMessageItem,
   ChatType,
   requireSessionId,
 } from '../../../model';
@@ -15,13 +16,15 @@ import {
   chatsActions as actions,
   agentStatusActions,
   makeAgentStatusPayload,
+  selectAgentInfo,
   selectChat,
+  selectChatMessages,
   selectCurrentAvailability,
   selectHasChats,
   selectIsChatEnabled,
   selectPreDefinedMessagesForQueue,
 } from '../../../state';
-import { fetchHistory } from './history';
+import { fetchHistory, linesWithout } from './history';
 import { notifyOfChat } from './notices';
 
 type ChatAdded = PayloadAction<ChatContent>;
@@ -86,10 +89,16 @@ export function* getChatContext({ payload: { id: chatId } }: ChatAdded) {
   }
 }
 
+function* withoutLiveLines(chatId: string, lines: ChatMessageItem[]) {
+  const { name } = yield* select(selectAgentInfo);
+  return linesWithout(yield* select(selectChatMessages, chatId), lines, name);
+}
+
 export function* getChatHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
   if (details?.chatType !== ChatType.Chat) return;
   try {
-    const messages = yield* call(fetchHistory, chatId);
+    const lines = yield* call(fetchHistory, chatId);
+    const messages = yield* withoutLiveLines(chatId, lines);
     yield* put(actions.addChatHistoryToChat({ chatId, messages }));
   } catch (error) {
     appLogger.error({ logContext: 'Chat Message', message: 'Error in getChatHistory', contents: error });
@@ -99,7 +108,8 @@ export function* getChatHistory({ payload: { id: chatId, details } }: DetailsLoa
 export function* getSmsHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
   if (details?.chatType !== ChatType.SMS) return;
   try {
-    const messages = yield* call(ChatSessionApi.getSmsHistory, requireSessionId(), details.phoneNumber ?? '');
+    const lines = yield* call(ChatSessionApi.getSmsHistory, requireSessionId(), details.phoneNumber ?? '');
+    const messages = yield* withoutLiveLines(chatId, lines);
     yield* put(actions.addSmsHistoryToChat({ chatId, messages }));
   } catch (error) {
     appLogger.error({ logContext: 'Chat Message', message: 'Error in getSmsHistory', contents: error });

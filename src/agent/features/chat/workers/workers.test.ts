@@ -170,6 +170,18 @@ test('a colleague whom somebody else has invited is known by the first line', as
     .toMatchObject([{ content: 'Good day', displayName: 'Mei Nakamura', isAgent: true }]);
 });
 
+test('a line that came before the history stands in the conversation alone', async () => {
+  const { agent } = await startChatting(stage);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
+  await control('outage', { kind: 'slow', area: 'proxy' });
+  const { id: chatId = '' } = await control('queue-chat', { kind: 'from-colleague' });
+  await expect.poll(async () => (await held())[0]?.state).toBe('active');
+  await control('customer-says', { text: 'The one from last month.' });
+  await agent.expect((state) => selectChatMessages(state, chatId)).toMatchObject([{}, { deliveryType: 'received' }]);
+  await control('outage', { kind: 'off' });
+  await agent.expect((state) => selectChatHistories(state, chatId)?.chatHistory).toHaveLength(3);
+});
+
 test('a customer who leaves before the participants are known has left', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
