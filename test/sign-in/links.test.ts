@@ -56,6 +56,10 @@ test('while signed in, a link brings the window forward at its place', async () 
   await follow(product.home, 'orvane://chat/amara');
   await expectPlace(host, '/main/chat/amara');
   await expectOnlyMainWindow(product);
+
+  await follow(product.home, 'orvane://chat/nobody-here');
+  await expect.poll(() => product.stored().appLastRoute).toBe('"/main/chat"');
+  await host.getByText('Conversation not found').waitFor();
 });
 
 test.each([

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
@@ -40,7 +40,20 @@ export class ChatScreen {
   protected readonly selectedId = injectSelectedId();
   /** A list of at most one, so that each conversation gets a view of its own. */
   protected readonly selected = computed(() => this.state().value.filter(({ id }) => id === this.selectedId()));
+  /** Also once its address is gone, to which the next start would lead again. */
+  protected readonly isMissing = linkedSignal<boolean, boolean>({
+    source: () => this.state().status === 'ready' && this.selectedId() !== null && this.selected().length === 0,
+    computation: (isMissing, former) => isMissing || (this.selectedId() === null && former?.value === true),
+  });
   protected readonly time = injectTimeFormat();
+
+  constructor() {
+    const router = inject(Router);
+    effect(() => {
+      if (this.isMissing() && this.selectedId() !== null)
+        void router.navigate(['/main', this.path], { replaceUrl: true });
+    });
+  }
 
   protected presenceOf(contactId: string) {
     const status = this.roster().find(({ id }) => id === contactId)?.presence.status;
