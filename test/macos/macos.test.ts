@@ -71,12 +71,14 @@ test('the main window opens in full screen as it was left, and leaves it for the
   await expect.poll(() => product.mainWindow()).toMatchObject({ fullScreen: false, visible: false });
   expect(await login.locator('#kessa-title-bar').boundingBox()).toMatchObject({ y: 0, height: 31 });
 
-  const loginWindow = await windowAt(product, '/sign-in/');
-  await product.raise(`window.${loginWindow?.id}`, 'close');
+  await login.keyboard.press('Meta+w');
   await expect.poll(() => windowAt(product, '/sign-in/')).toMatchObject({ visible: false });
   await product.raise('app', 'activate');
   await expect.poll(() => windowAt(product, '/sign-in/')).toMatchObject({ visible: true });
   expect(await product.mainWindow()).toMatchObject({ visible: false });
+  // The page goes under the key.
+  await login.keyboard.press('Meta+q').catch(() => {});
+  expect(await product.exited).toBe(0);
 });
 
 test('an interface change reaches the host, a destroyed window comes back, and an update keeps it hidden', async () => {

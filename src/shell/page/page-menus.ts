@@ -5,7 +5,7 @@ import type { PageLink } from './page-link';
 
 /** The menus of one window: that whose accelerators work in it, and the context menu that is open over it. */
 export class PageMenus {
-  /** In place of the application's. */
+  /** In place of the application's, but on macOS, where that one works in every window. */
   own?: readonly MenuItem[];
   /** The page or guest in which the user asked for a context menu last, and which draws it. */
   askedBy: PageLink;
@@ -20,7 +20,9 @@ export class PageMenus {
   }
 
   pressed(keystroke: string): void {
-    this.perform(itemForKeystroke(this.own ?? applicationMenu(), keystroke, this.platform));
+    const { own, platform } = this;
+    const items = own && platform !== 'darwin' ? own : [...(own ?? []), ...applicationMenu()];
+    this.perform(itemForKeystroke(items, keystroke, platform));
   }
 
   popUp(items: readonly MenuItem[]): void {
