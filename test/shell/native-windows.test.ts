@@ -125,6 +125,17 @@ describe('on a desktop', () => {
     expect(await application.heard()).not.toContain('1 blur');
   });
 
+  test('a popup also stays above a frameless window that fills the screen', async () => {
+    const application = await start();
+    const main = await application.open({ x: 0, y: 0, width: 1600, height: 1000, frame: false });
+    const popup = await application.open({ ...bounds, frame: false, alwaysOnTop: true, focusable: false });
+    await main.run((window) => window.focus());
+    await seen(main).toMatchObject({ focused: true });
+    const topmost = async () =>
+      (await desktop.run('xprop', '-root', '_NET_CLIENT_LIST_STACKING')).split(/[ ,]+/).at(-1);
+    expect(Number(await topmost())).toBe(popup.nativeId);
+  });
+
   test('on a dense screen, bounds count in the pixels of the page', async () => {
     const application = await start({ env: { GDK_SCALE: '2' } });
     const window = await application.open({ x: 50, y: 60, width: 400, height: 250 });

@@ -39,7 +39,7 @@ export class WindowOpener {
     const { result, id } = await blank;
     const native =
       x && id
-        ? new XWindow(x, id, () => displays.scale, listener)
+        ? new XWindow(x, id, displays, listener)
         : new HeadlessWindow(connection.browser, result.windowId, this.headlessFocus, listener.hinted);
     const redrawIcon =
       icon && native instanceof XWindow ? showWindowIcon(control, icon, (words) => native.setIcon(words)) : undefined;
@@ -59,7 +59,9 @@ export class WindowOpener {
   private async openPopup(): Promise<{ windowId: number; targetId: string }> {
     const { connection, control } = this.browser;
     const url = `about:blank#${randomUUID()}`;
-    const options = { type: 'popup', url, state: 'normal', focused: false };
+    // It shows for a moment before we can hide it.
+    const place = { left: 0, top: 0, width: 1, height: 1 };
+    const options = { type: 'popup', url, state: 'normal', focused: false, ...place };
     const [targetId, windowId] = await Promise.all([
       nextTarget(connection.browser, (target) => target.url === url),
       control.evaluate<number>(`chrome.windows.create(${JSON.stringify(options)}).then(({ id }) => id)`),

@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import x11, { type XEvent } from 'x11';
 import type { Rectangle } from '../api/geometry';
 import type { CanvasPixels } from '../common/wire';
+import type { Displays } from '../desktop/displays';
 import {
   type NativeListener,
   type NativeWindow,
@@ -52,11 +53,10 @@ export class XWindow implements NativeWindow {
   private applied?: WindowState;
   private isDisposed = false;
 
-  /** @param scale Gives the number of device pixels to one of ours. */
   constructor(
     private readonly x: XServer,
     readonly id: number,
-    private readonly scale: () => number,
+    private readonly displays: Displays,
     private readonly listener: NativeListener,
   ) {
     this.shape = new WindowShape(x, id);
@@ -85,7 +85,7 @@ export class XWindow implements NativeWindow {
       this.change(before, state);
     } else {
       if (before?.visible) this.withdraw();
-      this.place(state.normalBounds);
+      this.place(state.normalBounds, state);
       if (state.visible) this.map(state);
     }
 
@@ -111,7 +111,7 @@ export class XWindow implements NativeWindow {
     if (!size || !position || !states) return {};
 
     const has = (name: AtomName) => states.includes(x.atoms[name]);
-    const ours = (pixels: number) => Math.round(pixels / this.scale());
+    const ours = (pixels: number) => Math.round(pixels / this.displays.scale);
     const bounds = {
       x: ours(position.destX),
       y: ours(position.destY),
@@ -160,7 +160,7 @@ export class XWindow implements NativeWindow {
 
   private catchMouse({ visible, ignoresMouse, bounds }: WindowState): void {
     this.mouseCatcher ??= new MouseCatcher(this.x, (event) =>
-      this.listener.mouse({ ...event, x: event.x / this.scale(), y: event.y / this.scale() }),
+      this.listener.mouse({ ...event, x: event.x / this.displays.scale, y: event.y / this.displays.scale }),
     );
     this.mouseCatcher.cover(visible && !ignoresMouse ? this.inPixels(bounds) : undefined);
   }
@@ -196,7 +196,7 @@ export class XWindow implements NativeWindow {
       x.tellWindowManager(id, '_NET_WM_STATE', Number(state[name]), first, second, fromPager);
     }
     const moved = !isDeepStrictEqual(before.bounds, state.bounds);
-    if (moved && !state.maximized && !state.fullScreen) this.place(state.bounds);
+    if (moved && !state.maximized && !state.fullScreen) this.place(state.bounds, state);
     if (!before.minimized && state.minimized) x.tellWindowManager(id, 'WM_CHANGE_STATE', iconicState);
   }
 
@@ -208,9 +208,11 @@ export class XWindow implements NativeWindow {
     client.SendEvent(root, 0, SubstructureRedirect | SubstructureNotify, notice);
   }
 
-  private place(bounds: Rectangle): void {
+  private place(bounds: Rectangle, { frame, overlay }: WindowState): void {
     const { x, y, width, height } = this.inPixels(bounds);
-    this.x.client.MoveResizeWindow(this.id, x, y, width, height);
+    // Window managers take a frameless window that fills its display for one in full screen, and keep it above popups.
+    const seemsFullScreen = !frame && !overlay && isDeepStrictEqual(bounds, this.displays.matching(bounds).bounds);
+    this.x.client.MoveResizeWindow(this.id, x, y, width, seemsFullScreen ? height - 1 : height);
   }
 
   private restoreShape(): void {
@@ -225,7 +227,7 @@ export class XWindow implements NativeWindow {
   /** Within what the protocol's 16 bits can hold. */
   private inPixels({ x, y, width, height }: Rectangle): Rectangle {
     const pixels = (value: number, least: number) =>
-      Math.min(Math.max(Math.round(value * this.scale()), least), 32_000);
+      Math.min(Math.max(Math.round(value * this.displays.scale), least), 32_000);
     return { x: pixels(x, -32_000), y: pixels(y, -32_000), width: pixels(width, 1), height: pixels(height, 1) };
   }
 
