@@ -7,7 +7,7 @@ import { oauthClient } from '../service/client';
 import type { RunningProduct } from '../support/product';
 import type { LocalService } from '../support/service';
 import { openLoginWindow, signIn, signInButton, submitLogin } from '../support/sign-in';
-import { expectOnlyMainWindow, expectPlace, noticeOf, startSignedOut, watchTokenRequests } from './stage';
+import { expectOnlyMainWindow, expectPlace, noticeOf, startSignedOut, watchTokenRequests, windowsOf } from './stage';
 
 /** Opens the login window, and gets the redirect with which the provider would end that very sign-in. */
 async function beginSignIn(product: RunningProduct, service: LocalService) {
@@ -67,6 +67,22 @@ test('the login window has a way back even from a page of nonsense', async () =>
 
   await expectOnlyMainWindow(product);
   await expect.poll(() => host.innerText(signInButton)).toBe('Sign in');
+});
+
+test('a picture that never comes holds up neither the login window nor its way back', async () => {
+  const { product } = await startSignedOut();
+  const server = createServer(({ url }, response) => {
+    if (url === '/') response.setHeader('Content-Type', 'text/html').end('<h1>Sign in</h1><img src="/tracker">');
+  });
+  onTestFinished(() => void server.close().closeAllConnections());
+  await once(server.listen(0, '127.0.0.1'), 'listening');
+  const redirectUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+  await product.notify('authentication:on-authenticating', { isLogin: true, redirectUrl });
+
+  const login = await product.page(redirectUrl);
+  await expect.poll(() => windowsOf(product)).toMatchObject({ login: { visible: true }, main: { visible: false } });
+  await login.click('nav', { noWaitAfter: true }).catch(() => {});
+  await expectOnlyMainWindow(product);
 });
 
 test('Escape leaves a login page that never finishes loading', async () => {

@@ -140,7 +140,7 @@ export abstract class AuthenticationService {
     ]);
 
     const reactions = [
-      window.readyToShow$.pipe(take(1)).subscribe(() => {
+      window.didAppear$.pipe(take(1)).subscribe(() => {
         window.showInactive();
         window.focus();
         this.hideWindow(mainWindow);
@@ -155,7 +155,7 @@ export abstract class AuthenticationService {
         // The script fails when the page has moved on, and the next one gets its own.
         else window.executeScript(backButton).catch(() => {});
       }),
-      window.didFinishLoad$.subscribe(() => this.addTitleBar?.(window)),
+      window.didAppear$.subscribe(() => this.addTitleBar?.(window)),
       window.didFailLoad$.subscribe(({ event: [, code, description] }) => {
         if (code !== abortedLoad) this.handleError(`${code} ${description}`);
       }),

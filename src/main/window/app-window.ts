@@ -91,6 +91,7 @@ export abstract class AppWindow {
   readonly willNavigate$ = this.getPageEvent$('will-navigate');
   readonly willRedirect$ = this.getPageEvent$('will-redirect');
   readonly didNavigate$ = this.getPageEvent$('did-navigate');
+  readonly didAppear$ = this.getPageEvent$('did-appear');
   readonly didFinishLoad$ = this.getPageEvent$('did-finish-load');
   readonly didFailLoad$ = this.getPageEvent$('did-fail-load');
   readonly willAttachWebView$ = this.getPageEvent$('will-attach-webview');

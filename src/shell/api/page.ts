@@ -31,6 +31,8 @@ export interface PageEvents {
   /** *Cancelable.* A server sends the page on to another address. */
   'will-redirect': [url: string];
   'did-navigate': [url: string, status: number, statusText: string];
+  /** A document of the top frame shows its first content. Without any, it comes with the end of the load. */
+  'did-appear': [];
   /** A document of the top frame has loaded. */
   'did-finish-load': [];
   /** For any frame. The code of an aborted load is -3. */
@@ -63,7 +65,7 @@ export interface Page extends EventSource<PageEvents> {
    * application folder, and may leave out ".html". A redirect that a scheme's handler takes is no failure.
    */
   load(url: string, options?: { headers?: Record<string, string> }): Promise<void>;
-  /** Runs a script among the page's own and gives its value. Scripts wait for the load and run in call order. */
+  /** Runs a script among the page's own and gives its value. Scripts wait until a load appears, and run in call order. */
   run(script: string): Promise<unknown>;
   /**
    * Messages wait until the page's scripts have run, and keep their order, also across a reload. Throws for a value

@@ -4,6 +4,7 @@ import { reportCanvasPaint } from './isolated/canvas-paint';
 import { handleContextMenu } from './isolated/context-menu';
 import { allowDragging } from './isolated/dragging';
 import { embedGuests } from './isolated/embedding';
+import { reportFirstContent } from './isolated/first-content';
 import { answerClosing, createGuestMessaging } from './isolated/guest';
 import { handleKeys } from './isolated/keys';
 import { connect } from './isolated/main-process';
@@ -40,6 +41,7 @@ if (isTop) {
   } else {
     allowDragging(main);
     allowResizing(main);
+    reportFirstContent(main);
   }
   reportState(main);
   if (reportsPaint) {

@@ -57,6 +57,7 @@ export type PageSignal =
   | { type: 'guest-order'; element: number; order: Encoded }
   | { type: 'title'; title: string }
   | { type: 'state-hint' }
+  | { type: 'content-shown' }
   | { type: 'drag-start'; x: number; y: number; edge?: Edge }
   | { type: 'drag'; x: number; y: number }
   | { type: 'drag-double-click' }

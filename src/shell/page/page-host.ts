@@ -8,6 +8,8 @@ export interface PageHost {
 
   /** The user or the page tried to close the window, and was held back. `ShellPage.close` lets it happen. */
   closeAsked(): void;
+  /** A document has something to show, or has loaded without. */
+  appeared(): void;
   /** A document has loaded. */
   loaded(): void;
   titleChanged(title: string): void;

@@ -50,8 +50,10 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   /** Rejects when the page is destroyed first. */
   readonly attached: Promise<Target>;
   private settleAttached!: (target: Target | Promise<never>) => void;
-  /** Settles when the latest load has ended, well or not. */
-  private loadEnded: Promise<unknown>;
+  /** Settles when the latest load has appeared or ended, well or not. */
+  private settled: Promise<unknown>;
+  private hasAppeared = false;
+  private documentAppeared?: () => void;
   private hasStartedLoading = false;
   private firstLoadStarted!: () => void;
   private pidKnown: Promise<unknown> = Promise.resolve();
@@ -68,13 +70,14 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
       asked: (query) => this.answer(query),
     });
     this.navigation = new Navigation(this.session.origin, this, this.link, () => {
+      this.appeared();
       host.loaded();
       this.raise('did-finish-load');
     });
     this.menus = new PageMenus(this.link, this.session.app.platform, (role) => this.play(role));
     this.attached = new Promise((resolve) => (this.settleAttached = resolve));
     this.attached.catch(() => {});
-    this.loadEnded = new Promise<void>((resolve) => (this.firstLoadStarted = resolve));
+    this.settled = new Promise<void>((resolve) => (this.firstLoadStarted = resolve));
     pages.set(this.id, this);
     this.conceal = this.session.tests.expose(`page.${this.id}`, {
       get: () => ({ url: this.url, pid: this.pid, menu: this.menus.own }),
@@ -118,8 +121,13 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
       await this.navigation.go(target, url, headers);
       await this.pidKnown;
     });
-    this.loadEnded = loaded.catch(() => {});
-    if (!this.hasStartedLoading) this.opening.happened(this.loadEnded);
+    const ended = loaded.catch(() => {});
+    const { documentNumber } = this;
+    const appeared = new Promise<void>((resolve) => {
+      this.documentAppeared = () => this.documentNumber > documentNumber && resolve();
+    });
+    this.settled = Promise.race([appeared, ended]);
+    if (!this.hasStartedLoading) this.opening.happened(ended);
     this.hasStartedLoading = true;
     this.firstLoadStarted();
     return loaded.catch((error) => {
@@ -128,7 +136,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   }
 
   async run(script: string): Promise<unknown> {
-    for (let awaited: unknown; awaited !== this.loadEnded; await awaited) awaited = this.loadEnded;
+    for (let awaited: unknown; awaited !== this.settled; await awaited) awaited = this.settled;
     return runScript(await this.attached, script);
   }
 
@@ -256,8 +264,17 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     return (await browser.send('Browser.getWindowForTarget', { targetId: this.targetId })).windowId;
   }
 
+  private appeared(): void {
+    if (this.hasAppeared) return;
+    this.hasAppeared = true;
+    this.documentAppeared?.();
+    this.host.appeared();
+    this.raise('did-appear');
+  }
+
   private documentStarted(): void {
     this.documentEnded();
+    this.hasAppeared = false;
     this.closing?.arm();
     this.pidKnown = this.prepareTab().catch(() => {});
   }
@@ -321,6 +338,8 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
         return undefined;
       case 'title':
         return this.host.titleChanged(signal.title);
+      case 'content-shown':
+        return this.appeared();
       case 'state-hint':
         return this.host.stateHinted();
       case 'drag-start':

@@ -38,6 +38,9 @@ function changedBounds(bounds: Rectangle, changes: Partial<Rectangle>, minimum: 
   };
 }
 
+/** How long a window waits for its page. */
+const patienceMs = 5000;
+
 const isOnScreen = ({ visible, minimized }: WindowState) => visible && !minimized;
 
 function initialState(options: WindowOptions, appId: string, workArea: Rectangle): WindowState {
@@ -348,6 +351,8 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     connection.browser.on('Target.targetDestroyed', onDestroyed);
     // The page gets its size first, so that it is laid out only once.
     const [target] = await Promise.all([connection.attach(targetId), this.model.attach(native)]);
+    // A page that never shows anything can at least be seen to do so.
+    setTimeout(() => this.model.reveal(), patienceMs).unref();
     if (!this.destroyed) await this.page.attach(target, targetId);
     return targetId;
   }
@@ -368,6 +373,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     return {
       window: this,
       closeAsked: () => this.close(),
+      appeared: () => this.model.reveal(),
       loaded: () => {
         if (this.hasGrips(this.state)) this.page.showResizeGrips(true);
         if (hasLoaded) return;

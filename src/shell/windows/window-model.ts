@@ -15,6 +15,7 @@ export class WindowModel {
   private announced: WindowState;
   private hinted = false;
   private working = false;
+  private isRevealed = false;
 
   constructor(
     public state: WindowState,
@@ -47,6 +48,13 @@ export class WindowModel {
     queueMicrotask(() => void this.work());
   }
 
+  /** Until then a window that should be visible only has its size, so that nobody sees an empty one. */
+  reveal(): void {
+    if (this.isRevealed) return;
+    this.isRevealed = true;
+    this.change({});
+  }
+
   /** Not part of the state: it is large, and must not wait for the window manager. */
   cutCanvas(changes: CanvasPixels[]): void {
     this.native?.cutCanvas?.(changes);
@@ -67,7 +75,8 @@ export class WindowModel {
       const { native, steps, requests } = this;
       this.steps = [];
       this.requests = new Set();
-      if (steps.length > 0) await native.apply(this.state, requests);
+      const isHeldBack = !this.isRevealed && !this.state.minimized;
+      if (steps.length > 0) await native.apply(isHeldBack ? { ...this.state, visible: false } : this.state, requests);
       this.hinted = false;
       // What is seen now says nothing about commands that have come meanwhile.
       const observed = this.steps.length === 0 && (await native.observe());
