@@ -72,7 +72,10 @@ async function workRound(desk: Desk, dice: Dice): Promise<void> {
 
 export async function workShift(workbench: Workbench): Promise<Shift> {
   console.log(`(SHIFT_SEED=${seed})`);
-  const { service, host } = await startSignedIn(workbench, 'agent');
+  // A long cut of the hubs would otherwise take half a minute.
+  const { service, host } = await startSignedIn(workbench, 'agent', (prepared) =>
+    prepared.control('center-settings', { disconnectSeconds: 5, reconnectMs: 1000 }),
+  );
   const uncaughtErrors: string[] = [];
   host.on('pageerror', ({ message, stack }) => uncaughtErrors.push(stack ?? message));
   const desk = new Desk(host, service);

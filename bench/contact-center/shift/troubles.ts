@@ -1,4 +1,4 @@
-import type { Request } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import { proxyPrefix } from '#shared/contact-center/proxy';
 import type { Area, Desk } from './desk';
 
@@ -10,13 +10,32 @@ export interface Trouble {
   strike(desk: Desk, isOver: Promise<unknown>): Promise<void>;
 }
 
-const cutHub: Trouble = {
-  label: 'cut hub',
+const cutHubs = (label: string, isMet: (host: Page) => Promise<unknown>): Trouble => ({
+  label,
   async strike({ host, service }, isOver) {
-    const isRefused = new Promise((resolve) => host.once('websocket', resolve));
+    const isRefused = isMet(host);
     await service.control('outage', { area: 'hubs', kind: 'down' });
     await Promise.race([isRefused, isOver]);
     await service.control('outage', { area: 'hubs', kind: 'off' });
+  },
+});
+
+const shortCut = cutHubs(
+  'a short cut of the hubs',
+  (host) => new Promise((resolve) => host.once('websocket', resolve)),
+);
+
+/** The application has given its connection up, and tries to open another. */
+const longCut = cutHubs('a long cut of the hubs', async (host) => {
+  const isStart = (request: Request) => request.url().includes('/negotiate');
+  for (let attempt = 0; attempt < 2; attempt++)
+    await host.waitForEvent('requestfailed', { predicate: isStart, timeout: 0 }).catch(() => {});
+});
+
+const restartedHubs: Trouble = {
+  label: 'restarted hubs',
+  async strike({ service }) {
+    await service.control('restart-hubs');
   },
 };
 
@@ -53,8 +72,9 @@ const visit = (area: Area): Trouble => ({
 
 /** Of every 30 interactions, that many are disturbed. */
 export const troubles: readonly Trouble[] = [
-  cutHub,
-  cutHub,
+  shortCut,
+  longCut,
+  restartedHubs,
   failProxy('500', 1),
   failProxy('500', 4),
   failProxy('down', 2),

@@ -20,6 +20,7 @@ import {
   selectToast,
   toAgentStatusPayload,
 } from '../../state';
+import { shortenPatience } from '../../testing/patience';
 import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
 
 const stage = useContactCenter();
@@ -95,9 +96,8 @@ describe('a status that the agent chooses', () => {
       network.mockImplementation(fetch);
       return new Promise((_answer, reject) => signal?.addEventListener('abort', () => reject(signal.reason)));
     });
-    const { timeout } = AbortSignal;
-    const limit = vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(ms / 1000));
-    onTestFinished(() => [network, limit].forEach((mock) => void mock.mockRestore()));
+    onTestFinished(() => network.mockRestore());
+    shortenPatience();
     choose(agent, presets.BUSY_ON_BREAK);
     choose(agent, presets.AVAILABLE);
     await expect.poll(agent.session).toMatchObject({ state: { status: 'Available' } });

@@ -94,8 +94,8 @@ export function* cancelWarmTransfer() {
 
 /** The hubs' news of the consulted party's leg was lost in a cut. Nobody could switch to it or end it. */
 export function* dropUnknownConsultation() {
-  const { completed, inProgress, transferType } = yield* select(selectCallForward);
-  const isConsulting = transferType === 'CONTROLLED_START' && (inProgress || completed);
+  const { completed, inProgress, isHandingOver } = yield* select(selectCallForward);
+  const isConsulting = !isHandingOver && (inProgress || completed);
   if (!isConsulting || (yield* select(selectHasSecondCall))) return;
   yield* put(actions.cancelWarmTransferRequested());
   yield* put(actions.clearCallForwardState());

@@ -34,6 +34,7 @@ import {
   selectSuspendedEmails,
   selectToast,
 } from '../../../state';
+import { shortenPatience } from '../../../testing/patience';
 import { startAgent, useContactCenter } from '../../../testing/start-agent';
 
 const stage = useContactCenter();
@@ -42,12 +43,6 @@ const outage = (area: ControlValues<'outage'>['area'], kind: ControlValues<'outa
   stage.service.control('outage', { area, kind, seconds: 60 });
 
 const sendFailed = 'Email not sent. Try again later.';
-
-function shortenPatience() {
-  const { timeout } = AbortSignal;
-  const spy = vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(Math.ceil(ms / 100)));
-  onTestFinished(() => spy.mockRestore());
-}
 
 async function availableAgent() {
   const agent = await startAgent(stage, { features: ['emailTemplates'] });
