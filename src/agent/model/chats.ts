@@ -37,8 +37,8 @@ export interface ChatMessageItem {
   quote?: ChatQuote;
   isLoading?: boolean;
   isError?: boolean;
-  /** A try has failed, or its answer was lost. */
-  wasTried?: boolean;
+  /** The last try got no answer, or a failure: the backend may have it all the same. */
+  isUncertain?: boolean;
   hasBeenSeen?: boolean;
 }
 

@@ -80,9 +80,9 @@ export function finishSending(state: ChatsState, chat: ChatEntry, messageId: str
   if (!message) return;
   message.timestamp = localNowAsText();
   message.isLoading = false;
+  message.isUncertain = isError;
   if (isError) {
     message.isError = true;
-    message.wasTried = true;
     message.hasBeenSeen = isInView(state, chat);
   }
   chatContent.lastMessage = { ...previewOf(message), isError: !!message.isError };

@@ -10,8 +10,8 @@ const openLists = '[role="listbox"], [role="menu"], [aria-expanded="true"], [ari
 const unawareMs = 1000;
 
 /**
- * Focuses what appeared by itself, unless the user is typing or choosing. For a second a button then ignores Enter
- * and Space, which were meant for what had the focus before. Also serves as a `ref`, for what takes the focus when it is first shown.
+ * Focuses what appeared by itself, unless the user is typing or choosing. For a second a button then ignores Enter and
+ * Space, which were meant for what had the focus before. As a `ref`, it serves what takes the focus when first shown.
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
   const current = document.activeElement;

@@ -39,10 +39,10 @@ function* post(chatId: string, content: string, type: OutgoingMessageBody['type'
   yield* call(ChatSessionApi.sendChatMessage, chatId, requireSessionId(), { content, type, senderName });
 }
 
-/** What the backend has surely heard. */
+/** What the backend has taken for sure, delivered or not. */
 export function selectTakenLines(state: RootState, chatId: string): ChatMessageItem[] {
   const { chatHistory = [], messages = [] } = selectChat(state, chatId)?.chatContent ?? {};
-  return [...chatHistory, ...messages.filter(({ isLoading, isError }) => !isLoading && !isError)];
+  return [...chatHistory, ...messages.filter(({ isLoading, isUncertain }) => !isLoading && !isUncertain)];
 }
 
 /** Whether only the answer was lost. The backend keeps no ids, so equal lines are counted. */
@@ -62,7 +62,7 @@ function* wasTaken(chatId: string, { content }: ChatMessageItem, taken: ChatMess
 
 /** Reaches the customer once, however often it is tried. */
 export function* postLine(chatId: string, line: ChatMessageItem, taken: ChatMessageItem[]) {
-  if (line.wasTried && (yield* wasTaken(chatId, line, taken))) return;
+  if (line.isUncertain && (yield* wasTaken(chatId, line, taken))) return;
   try {
     yield* post(chatId, line.content, line.messageType ? 'WHISPER' : 'NORMAL');
   } catch (error) {
