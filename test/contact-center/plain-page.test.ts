@@ -147,6 +147,19 @@ test('two agents in two tabs, each with a call and a chat, do not notice one ano
   await tabs[1][1].getByText('Visitor of supervisor').first().waitFor();
 });
 
+test('a held key opens a list, and neither chooses in it nor presses what comes next', async () => {
+  await passPortal('single sign-on');
+  await expectDashboard();
+  const menu = page.getByRole('combobox', { name: 'My agent status' });
+  for (const key of ['Enter', ' ']) {
+    await menu.focus();
+    for (let times = 0; times < 5; times++) await page.keyboard.down(key);
+    await page.keyboard.up(key);
+    await page.locator('[role="option"]:focus').press('Escape');
+  }
+  expect(await sessions()).toMatchObject([{ state: { status: 'NotSet' } }]);
+});
+
 test.each(['/sso?code=used&podId=7', '/sso', '/auth/sts?code=forged&state=1', '/auth/ucode?uCode=1'])(
   '%s signs nobody in, and says so',
   async (path) => {
