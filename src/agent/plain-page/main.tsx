@@ -2,7 +2,7 @@
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { fromEvent, Subject } from 'rxjs';
-import { keepDoublePressTogether } from '#kit/double-press';
+import { ignoreHastyAnswers } from '#kit/hasty-answers';
 import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AuthenticationRoot, phoneRegistrationRoute } from '../app/sign-in/authentication-root';
 import { startStandaloneApp } from '../app/start';
@@ -17,7 +17,7 @@ import { themeWrapperForMode } from '../ui';
 import { Toasts } from './toasts';
 
 pressHeldKeysOnce();
-keepDoublePressTogether();
+ignoreHastyAnswers();
 
 const launchPaths: Record<string, LaunchMode> = { '/sso': 'sso', '/auth/ucode': 'ucode', '/auth/sts': 'sts' };
 

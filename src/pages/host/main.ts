@@ -1,4 +1,4 @@
-import { keepDoublePressTogether } from '#kit/double-press';
+import { ignoreHastyAnswers } from '#kit/hasty-answers';
 import { pressHeldKeysOnce } from '#kit/held-enter';
 import { ConfigurationQueries } from '#shared/channels/names';
 import type { HostPreloadedApi } from '#shared/channels/preloaded-api';
@@ -16,7 +16,7 @@ async function start(): Promise<void> {
 }
 
 pressHeldKeysOnce();
-keepDoublePressTogether();
+ignoreHastyAnswers();
 watchStart();
 start().catch((error) => {
   console.error('Unhandled exception', error);

@@ -1,7 +1,7 @@
 import { fireEvent, screen, within } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { keepDoublePressTogether } from '#kit/double-press';
+import { ignoreHastyAnswers } from '#kit/hasty-answers';
 import { emailService } from '../../backend';
 import { AgentStatus, AttachmentUploadState, addToDate, startOfToday } from '../../model';
 import {
@@ -123,7 +123,7 @@ test('a signature stands below the template’s list, and a forwarded file is li
 });
 
 test('a double click can’t answer the question that it raises', async () => {
-  keepDoublePressTogether();
+  ignoreHastyAnswers();
   await startReading();
   await press('Reply');
   await find('textbox', 'Email text');

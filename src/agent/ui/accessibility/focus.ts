@@ -6,7 +6,7 @@ export enum FocusTargetId {
   NavTabs = 'navTabs',
 }
 
-const openLists = '[role="listbox"], [role="menu"], [aria-expanded="true"], [aria-modal="true"]';
+const workplaces = 'iframe, [role="listbox"], [role="menu"], [aria-expanded="true"], [aria-modal="true"]';
 const unawareMs = 1000;
 
 /**
@@ -15,7 +15,7 @@ const unawareMs = 1000;
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
   const current = document.activeElement;
-  if (!element || element === current || isTextField(current) || current?.closest(openLists)) return;
+  if (!element || element === current || isTextField(current) || current?.closest(workplaces)) return;
   element.focus();
   if (isTextField(element)) return;
   const ignore = (event: KeyboardEvent) => {

@@ -1,9 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeAll, expect, test } from 'vitest';
-import { keepDoublePressTogether } from './double-press';
+import { ignoreHastyAnswers } from './hasty-answers';
 
-beforeAll(keepDoublePressTogether);
+beforeAll(ignoreHastyAnswers);
 
 /** A key, or which click of a row of clicks it is. */
 type Press = [button: string, how: string | number];
