@@ -215,6 +215,20 @@ test('what the backend refuses is taken back and told, and the call goes on', as
   await expectAgreement(stage, agent);
 });
 
+test.each([
+  ['isOnHold', actions.toggleHoldRequested(true)],
+  ['isMuted', actions.toggleMuteRequested(true)],
+  ['isRecording', actions.toggleRecordRequested(true)],
+] as const)('a change of %s whose answer is lost is taken back on both sides', async (flag, request) => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
+  agent.dispatch(request);
+  await agent.expect(selectFirstCall).toMatchObject({ [flag]: { isInError: true, value: false } });
+  await stage.service.control('outage', { kind: 'off' });
+  await expectAgreement(stage, agent);
+});
+
 test('the caller hangs up on hold, and a refusal that comes after the end does not mute the next call', async () => {
   const agent = await startAgent(stage);
   await answerCall(stage, agent, { recorded: 'on' });

@@ -13,7 +13,7 @@ import {
 } from '../../state';
 import { callLog } from './call-log';
 import { currentCall } from './current-call';
-import { reportRefusal } from './feedback';
+import { reportRefusal, tellAgain } from './feedback';
 
 function* switchCalls({ callId: namedId, isOnHold }: Exclude<HoldRequest, boolean>) {
   callLog.info('Handling dual call hold');
@@ -44,14 +44,18 @@ export function* showRecordingAsResumed() {
   callLog.info('Resume recording after resuming call');
 }
 
+export const sendHold = (callId: string, isOnHold: boolean) =>
+  CallControlApi.toggleHold(requireSessionId(), callId, isOnHold);
+
 export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
+  const isFlag = typeof payload === 'boolean';
+  const request = isFlag ? { callId: (yield* currentCall()).callId, isOnHold: payload } : payload;
+  const isDual = !isFlag && (yield* select(selectHasSecondCall));
+  const send = (isOnHold: boolean) =>
+    isDual ? switchCalls({ ...request, isOnHold }) : sendHold(request.callId, isOnHold);
   try {
     yield* call(pushCallBarState);
-    const isFlag = typeof payload === 'boolean';
-    const request = isFlag ? { callId: (yield* currentCall()).callId, isOnHold: payload } : payload;
-    const isDual = !isFlag && (yield* select(selectHasSecondCall));
-    if (isDual) yield* switchCalls(request);
-    else yield* call(CallControlApi.toggleHold, requireSessionId(), request.callId, request.isOnHold);
+    yield* call(send, request.isOnHold);
     yield* put(actions.toggleHoldSucceeded());
     if (!isDual) {
       yield* request.isOnHold ? showRecordingAsPaused() : showRecordingAsResumed();
@@ -61,6 +65,7 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     callLog.error('Error in toggleHoldRequested', error);
     yield* put(actions.toggleHoldFailed());
     yield* reportRefusal(error);
+    if (yield* tellAgain(error, () => send(!request.isOnHold))) yield* put(actions.toggleHoldSucceeded());
   }
   yield* call(pushCallBarState);
 }

@@ -1,11 +1,12 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, put } from 'typed-redux-saga';
+import { call, put, select } from 'typed-redux-saga';
 import { CallControlApi } from '../../backend';
 import { requireSessionId } from '../../model';
-import { callStateActions as actions } from '../../state';
+import { callStateActions as actions, selectCallState } from '../../state';
 import { callLog } from './call-log';
 import { currentCall } from './current-call';
-import { reportRefusal } from './feedback';
+import { reportRefusal, tellAgain } from './feedback';
+import { sendHold } from './hold';
 
 export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
   const { callId } = yield* currentCall();
@@ -18,6 +19,11 @@ export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean
     callLog.error('Error in toggleMuteRequested', error);
     yield* put(actions.toggleMuteFailed());
     yield* reportRefusal(error);
+    // A toggle can't be told again, but every hold, also of a call that is not held, ends the mute.
+    const sendSameHold = function* () {
+      yield* call(sendHold, callId, (yield* select(selectCallState)).firstCall.isOnHold.value);
+    };
+    if (yield* tellAgain(error, sendSameHold)) yield* put(actions.toggleHoldSucceeded());
   }
 }
 
@@ -31,5 +37,6 @@ export function* toggleRecordRequested({ payload: isRecording }: PayloadAction<b
     callLog.error('Error in toggleRecordRequested', error);
     yield* put(actions.setToggleRecordingFailed());
     yield* reportRefusal(error);
+    yield* tellAgain(error, () => CallControlApi.toggleRecord(requireSessionId(), callId, direction, !isRecording));
   }
 }

@@ -63,10 +63,10 @@ export const callWatchers = [
   every(outboundActions.outboundCallRequested, makeOutboundCall),
   duringCall(actions.setOutboundCallInitiated, callOutboundInitiated, latest),
 
-  duringCall(actions.toggleHoldRequested, toggleHoldRequested),
+  duringCall(actions.toggleHoldRequested, toggleHoldRequested, latest),
   every([actions.setSecondCallEnding, actions.setOnConference], showRecordingAsResumed),
   duringCall(actions.toggleMuteRequested, toggleMuteRequested),
-  duringCall(actions.toggleRecordRequested, toggleRecordRequested),
+  duringCall(actions.toggleRecordRequested, toggleRecordRequested, latest),
 
   duringCall(signalRStatusActions.clientRegistered, catchUpWithCall, latest),
 

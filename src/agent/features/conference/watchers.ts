@@ -1,6 +1,8 @@
 import { put } from 'typed-redux-saga';
+import { AgentRoute } from '../../model';
 import {
   callConferenceActions as actions,
+  agentStatusActions,
   callStateActions,
   duringCall,
   every,
@@ -29,6 +31,10 @@ export const conferenceWatchers = [
   duringCall(actions.addFirstCallerIVR, addIvrCallerToConference),
   duringCall(actions.completeConferenceRequested, mergeCallerToConference, leading),
   duringCall(actions.completeConferenceSucceeded, getConferenceMembers),
+  // Nobody tells of a member who hangs up.
+  duringCall(agentStatusActions.setActiveTab, ({ payload }) =>
+    payload === AgentRoute.ConferenceAttendees ? getConferenceMembers() : undefined,
+  ),
   duringCall(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
   duringCall(signalRStatusActions.clientRegistered, dropUnknownMember),
   duringCall(actions.setCancelConferenceRequested, cancelConference),

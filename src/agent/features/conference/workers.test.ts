@@ -3,6 +3,7 @@ import { people } from '../../../../service/accounts/people';
 import { AgentRoute, CallMode, type ConferenceMember, type Destination } from '../../model';
 import {
   callConferenceActions as actions,
+  agentStatusActions,
   callStateActions,
   type RootState,
   selectActiveTab,
@@ -90,6 +91,15 @@ test('a colleague and an IVR join, a third is dropped, and without them it is a 
   expect(await latestCall(stage)).toMatchObject({ stage: 'active', talk: { guests: [] } });
   expect(agent.select(selectNames)).toEqual([]);
   expect(agent.logged('error')).toEqual([]);
+});
+
+test('opening the attendees shows who has hung up', async () => {
+  const agent = await choosingAgent();
+  dial(agent);
+  await join(agent);
+  await stage.service.control('hang-up', { who: 'colleague' });
+  agent.dispatch(agentStatusActions.setActiveTab(AgentRoute.ConferenceAttendees));
+  await expectMode(agent, CallMode.Active);
 });
 
 test('after a busy line the agent chooses again; who does not answer leaves the agent on the call', async () => {
