@@ -64,7 +64,14 @@ export const held = css({ color: 'var(--orange-8)', fontWeight: 600 });
 export const badges = css({ display: 'flex', flex: 'none', gap: 'var(--space-1)' });
 export const duration = css({ font: 'var(--font-subheading)', fontVariantNumeric: 'tabular-nums' });
 
-export const controls = css({ display: 'flex', alignItems: 'center', gap: 'var(--space-3)', marginLeft: 'auto' });
+export const controls = css({
+  display: 'flex',
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  justifyContent: 'flex-end',
+  gap: 'var(--space-2) var(--space-3)',
+  marginLeft: 'auto',
+});
 export const tools = css({ display: 'flex', gap: 'var(--space-1)' });
 export const steps = css({ display: 'flex', gap: 'var(--space-2)', '&:empty': { display: 'none' } });
 export const mainButton = css({ minWidth: 112 });
