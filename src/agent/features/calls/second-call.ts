@@ -35,7 +35,9 @@ export function* releaseUnseenParty(release: () => Promise<unknown>) {
 
 /** For a party that the agent has cancelled before the backend dialled it: only then can it be dropped. */
 export function* releaseOnceDialled(release: () => Promise<unknown>) {
-  // A cut may have swallowed the news.
-  yield* take([callStateActions.cancelledPartyDialled, signalRStatusActions.clientRegistered]);
-  yield* releaseUnseenParty(release);
+  for (;;) {
+    // A cut may have swallowed the news, or come before it.
+    yield* take([callStateActions.cancelledPartyDialled, signalRStatusActions.clientRegistered]);
+    yield* releaseUnseenParty(release);
+  }
 }

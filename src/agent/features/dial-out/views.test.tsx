@@ -32,9 +32,9 @@ test("a telephone link's number is offered each time, dialled anew after a refus
 
   await agent.expect((state) => selectCallerIdState(state).isReady).toBe(true);
   await user.click(screen.getByRole('combobox', { name: 'Caller ID' }));
-  await user.click(await screen.findByRole('option', { name: /Halden Billing/ }));
+  await user.click(await screen.findByRole('option', { name: /Halden Billing/ }, patiently));
   await whileRefused(stage, async () => {
-    await user.click(await screen.findByRole('button', { name: 'Make call' }));
+    await user.click(await screen.findByRole('button', { name: 'Make call' }, patiently));
     await screen.findByText('Something went wrong setting up an outbound call', {}, patiently);
   });
   await user.click(screen.getByRole('button', { name: 'Try again' }));

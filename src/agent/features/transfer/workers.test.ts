@@ -205,6 +205,7 @@ describe('cancelled before the backend has begun', () => {
 
   test('a consultation is dropped once it is dialled, and the agent stays with the caller', async () => {
     const agent = await choosingAgent();
+    await letRing();
     await holdRequests();
     forward(agent, 'CONTROLLED_START');
     agent.host.cancelTransfer$.next(undefined);
