@@ -24,8 +24,9 @@ function DestinationSearchInput() {
   const isInError = useAppSelector((state) => selectError(state).isInError);
   const dispatch = useAppDispatch();
   // What is typed reaches the store after a pause. A text that comes there meanwhile replaces it.
-  const [typed, setTyped] = useState({ text: storedText, over: storedText });
-  const text = typed.over === storedText ? typed.text : storedText;
+  const [typed, setTyped] = useState<{ text: string; over: string }>();
+  if (typed && typed.over !== storedText) setTyped(undefined);
+  const text = typed?.text ?? storedText;
   const setText = (text: string) => setTyped({ text, over: storedText });
   const input = useRef<HTMLInputElement>(null);
 
