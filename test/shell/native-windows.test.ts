@@ -74,6 +74,43 @@ describe('on a desktop', () => {
     await seen(window).toMatchObject({ onScreen: true });
   });
 
+  test('a page goes to full screen and back, also by its window, which then has its former place', async () => {
+    const window = await (await start()).open({ ...bounds, frame: false });
+    await seen(window).toMatchObject({ focused: true, bounds });
+    await window.run(({ page }) =>
+      page.run(`
+        heard = [];
+        document.addEventListener('fullscreenchange', () => heard.push(document.fullscreenElement?.localName));
+        const act = { F2: () => document.body.requestFullscreen(), F4: () => document.exitFullscreen() };
+        addEventListener('keydown', ({ key }) => act[key]?.());
+      `),
+    );
+    const press = (key: string) => desktop.run('xdotool', 'key', key);
+    const fillsScreen = () => seen(window).toMatchObject({ bounds: { width: 1600, height: 1000 } });
+    const heard = () => window.run(({ page }) => page.run('heard'));
+
+    for (const wayOut of ['Escape', 'F4']) {
+      await press('F2');
+      await fillsScreen();
+      await press(wayOut);
+      await seen(window).toMatchObject({ bounds });
+    }
+    expect(await heard()).toEqual(['body', null, 'body', null]);
+
+    await press('F2');
+    await fillsScreen();
+    await window.run((window) => window.fullScreen(false));
+    await expect.poll(heard).toHaveLength(6);
+    await window.run((window) => window.setBounds({ x: 700, y: 50, width: 300, height: 200 }));
+    await seen(window).toMatchObject({ bounds: { x: 700, y: 50, width: 300, height: 200 } });
+    await window.run((window) => window.setBounds({ x: 100, y: 120, width: 500, height: 400 }));
+    await window.run((window) => window.fullScreen(true));
+    await expect.poll(heard).toHaveLength(7);
+    await fillsScreen();
+    await press('Escape');
+    await seen(window).toMatchObject({ bounds });
+  });
+
   test('a frameless window is dragged by its drag region', async () => {
     const window = await (await start()).open({ ...bounds, frame: false });
     await seen(window).toMatchObject({ onScreen: true, framed: false, bounds });

@@ -5,6 +5,7 @@ import { handleContextMenu } from './isolated/context-menu';
 import { allowDragging } from './isolated/dragging';
 import { embedGuests } from './isolated/embedding';
 import { reportFirstContent } from './isolated/first-content';
+import { announceFullScreen, followFullScreen } from './isolated/full-screen';
 import { answerClosing, createGuestMessaging } from './isolated/guest';
 import { handleKeys } from './isolated/keys';
 import { connect } from './isolated/main-process';
@@ -28,6 +29,7 @@ else addEventListener('contextmenu', (event) => event.preventDefault(), true);
 handleKeys(main);
 refuseNewWindows(main);
 guardNavigation(main, isTop);
+if (!isGuest) announceFullScreen(main);
 
 if (isTop) {
   const messaging = isGuest ? createGuestMessaging(main) : createMessaging(main);
@@ -42,6 +44,7 @@ if (isTop) {
     allowDragging(main);
     allowResizing(main);
     reportFirstContent(main);
+    followFullScreen(main);
   }
   reportState(main);
   if (reportsPaint) {

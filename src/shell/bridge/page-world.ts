@@ -1,7 +1,7 @@
 /** Runs among the page's own scripts, ahead of them, in every frame. */
 import { bridgeName } from '../common/wire';
 import { defineGuestElement } from './define-guest-element';
-import { handoverEvent, linkWorlds, type Offer, openEvent, type Published } from './world-link';
+import { fullScreenEvent, handoverEvent, linkWorlds, type Offer, openEvent, type Published } from './world-link';
 
 declare const isGuest: boolean;
 
@@ -21,6 +21,14 @@ window.open = (url) => {
   dispatchEvent(new CustomEvent(openEvent, { detail: String(url || 'about:blank') }));
   return null;
 };
+
+for (const name of ['requestFullscreen', 'webkitRequestFullscreen', 'webkitRequestFullScreen']) {
+  const request = Reflect.get(Element.prototype, name);
+  Reflect.set(Element.prototype, name, function (this: Element, ...options: unknown[]) {
+    dispatchEvent(new CustomEvent(fullScreenEvent));
+    return Reflect.apply(request, this, options);
+  });
+}
 
 if ((isGuest ? parent : self) === top) {
   const host = document.createElementNS('http://www.w3.org/1999/xhtml', 'div');

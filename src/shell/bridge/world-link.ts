@@ -9,6 +9,8 @@ import { decode, type Encoded, encode, failure, type Outcome, unwrap } from '../
 export const handoverEvent = 'shell-handover';
 /** Says no more than a call of `window.open` does, so the page may as well forge it. */
 export const openEvent = 'shell-open';
+/** No more than a request for full screen. */
+export const fullScreenEvent = 'shell-full-screen';
 
 export type Remote = (...args: unknown[]) => unknown;
 

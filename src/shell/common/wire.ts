@@ -58,6 +58,7 @@ export type PageSignal =
   | { type: 'title'; title: string }
   | { type: 'state-hint' }
   | { type: 'content-shown' }
+  | { type: 'full-screen'; isOn: boolean }
   | { type: 'drag-start'; x: number; y: number; edge?: Edge }
   | { type: 'drag'; x: number; y: number }
   | { type: 'drag-double-click' }
@@ -67,13 +68,18 @@ export type PageSignal =
   | { type: 'menu-choice'; index: number };
 
 /** Answered at once, with an `Outcome`. */
-export type Query = { type: 'ask'; channel: string } | { type: 'may-navigate'; url: string; fromTop: boolean };
+export type Query =
+  | { type: 'ask'; channel: string }
+  | { type: 'may-navigate'; url: string; fromTop: boolean }
+  /** The page is about to ask the browser for it. */
+  | { type: 'full-screen' };
 
 export type Command =
   | { type: 'message'; channel: string; args: Encoded; origin?: string }
   | { type: 'reply'; request: number; outcome: Outcome }
   | { type: 'allow-unload' }
   | { type: 'resize-grips'; shown: boolean }
+  | { type: 'full-screen'; isOn: boolean }
   | { type: 'guest-notice'; element: number; notice: Encoded }
   /** The host page has heard a batch of a guest's messages. */
   | { type: 'taken' }

@@ -65,6 +65,7 @@ export async function deliver(target: Target, document: string, batch: string): 
     functionDeclaration: receive,
     arguments: [{ value: batch }],
     returnByValue: true,
+    awaitPromise: true,
   });
   return result.value;
 }

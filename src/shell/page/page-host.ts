@@ -15,6 +15,8 @@ export interface PageHost {
   titleChanged(title: string): void;
   /** The page's size or visibility changed, so the window's state may have. */
   stateHinted(): void;
+  /** The page fills its window, as in full screen, or no longer does. */
+  filled(isOn: boolean): void;
 
   /** The mouse went down on an element styled `app-region: drag`, or on the grip of an edge. */
   dragStarted(pointInPage: Point, edge?: Edge): void;

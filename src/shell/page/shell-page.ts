@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Rectangle } from '../api/geometry';
 import type { MenuItem } from '../api/menu';
 import type { MessageEvent } from '../api/messages';
@@ -17,6 +18,7 @@ import { refuseDownloads } from '../session/downloads';
 import { runningSession } from '../session/session';
 import type { MouseAction } from '../windows/window-state';
 import { Closing } from './closing';
+import { FullScreen } from './full-screen';
 import { keepAwake } from './keep-awake';
 import { aborted } from './load-errors';
 import { incoming } from './messages';
@@ -27,6 +29,8 @@ import { PageMenus } from './page-menus';
 import { nextPageId, pages } from './pages';
 import { PausedRequest, pauseRequests } from './paused-request';
 import { UserAction } from './user-action';
+
+const screenReturnMs = 200;
 
 export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   readonly id = nextPageId();
@@ -45,6 +49,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   private documentNumber = 0;
   private guests?: EmbeddedGuests;
   private closing?: Closing;
+  private fullScreen?: FullScreen;
   private newWindowHandler?: (url: string) => void;
 
   /** Rejects when the page is destroyed first. */
@@ -93,6 +98,10 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   async attach(target: Target, targetId: string): Promise<void> {
     this.targetId = targetId;
     this.closing = new Closing(target, this.link, this.navigation, () => this.host.closeAsked());
+    this.fullScreen = new FullScreen(target, this.link, {
+      filled: (isOn) => this.host.filled(isOn),
+      takenByBrowser: () => void this.takeScreenBack().catch(unlessClosed),
+    });
     if (this.options.guests) this.guests = new EmbeddedGuests(this.browser, this, this.link, target);
     target.on('Fetch.requestPaused', (details) => {
       const request = new PausedRequest(target, details);
@@ -225,6 +234,11 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     this.link.send({ type: 'resize-grips', shown });
   }
 
+  /** The window fills the screen, or no longer does, and the page hears of it. */
+  followFullScreen(isOn: boolean): void {
+    this.fullScreen?.follow(isOn);
+  }
+
   /** Lets the page hear `beforeunload`, which can't hold it back, and closes its window. */
   close(): void {
     const force = () =>
@@ -255,6 +269,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
 
   private documentEnded(): void {
     this.documentNumber++;
+    this.fullScreen?.changed(false);
     this.guests?.disposeAll();
     for (const { streamId } of this.shared) this.stopSharing(streamId);
   }
@@ -270,6 +285,15 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     this.documentAppeared?.();
     this.host.appeared();
     this.raise('did-appear');
+  }
+
+  private async takeScreenBack(): Promise<void> {
+    const { browser } = this.browser.connection;
+    const bounds = { windowState: 'normal' } as const;
+    await browser.send('Browser.setWindowBounds', { windowId: await this.browserWindowId(), bounds });
+    // The window manager takes a moment.
+    await delay(screenReturnMs);
+    this.host.filled(true);
   }
 
   private documentStarted(): void {
@@ -303,6 +327,10 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
 
   private async answer(query: Query): Promise<Outcome> {
     if (query.type === 'may-navigate') return { value: this.navigation.mayNavigate(query.url, query.fromTop) };
+    if (query.type === 'full-screen') {
+      this.fullScreen?.expect();
+      return { value: true };
+    }
     await this.pidKnown;
     return incoming.ask(query.channel, this.messageEvent());
   }
@@ -342,6 +370,8 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
         return this.appeared();
       case 'state-hint':
         return this.host.stateHinted();
+      case 'full-screen':
+        return this.fullScreen?.changed(signal.isOn);
       case 'drag-start':
         return this.host.dragStarted({ x: signal.x, y: signal.y }, signal.edge);
       case 'drag':

@@ -104,6 +104,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
       if (to.focused && !from.focused) this.focusedAt = performance.now();
       if (isOnScreen(from) && !isOnScreen(to)) this.page.concealed();
       if (this.hasGrips(from) !== this.hasGrips(to)) this.page.showResizeGrips(this.hasGrips(to));
+      if (from.fullScreen && !to.fullScreen) this.page.followFullScreen(false);
       for (const event of eventsBetween(from, to, fullScreenMaximizes)) if (!this.destroyed) this.raise(event);
     });
     this.page = new ShellPage(browser, this.pageHost(), { ...options.page, transparent: options.transparent });
@@ -184,6 +185,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
 
   fullScreen(flag: boolean): void {
     this.spread({ fullScreen: flag });
+    if (flag) this.page.followFullScreen(true);
   }
 
   center(): void {
@@ -393,6 +395,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
         if (this.recorded.maximizable ?? this.options.maximizable ?? true) this.spread({ maximized: !this.maximized });
       },
       stateHinted: () => this.model.hint(),
+      filled: (isOn) => this.fullScreen(isOn),
       painted: (shape) => this.options.transparent && this.change({ shape }),
       canvasPainted: (changes) => this.options.transparent && this.model.cutCanvas(changes),
     };
