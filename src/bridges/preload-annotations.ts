@@ -4,7 +4,7 @@ import { bridge } from '#shell/bridge';
 import { channels } from './common/channels';
 import { getApplicationInformation, getMachineInformation, getProcessIds } from './common/information';
 import { ipcRenderer } from './common/ipc-renderer';
-import { listener, query } from './common/members';
+import { listener, query, question } from './common/members';
 
 bridge.publish('preloadedApi', {
   ipcRenderer,
@@ -34,6 +34,6 @@ bridge.publish('preloadedApi', {
   sendPresenterColorUpdated: (windowId, updatedColor) =>
     channels.send(AnnotationWindowCommands.UpdatePresenterColor, { windowId, updatedColor }),
   setWindowToIgnoreMouseEvents: query(AnnotationWindowCommands.SetIgnoreMouseEvents),
-  getCurrentWindowBounds: query(AnnotationWindowQueries.GetWindowBounds),
-  getCursorScreenPoint: query(AnnotationWindowQueries.GetCursorScreenPoint),
+  getCurrentWindowBounds: question(AnnotationWindowQueries.GetWindowBounds),
+  getCursorScreenPoint: question(AnnotationWindowQueries.GetCursorScreenPoint),
 } satisfies AnnotationPreloadedApi);

@@ -3,7 +3,7 @@ import { bridge } from '#shell/bridge';
 import { channels } from './common/channels';
 import { getProcessIds } from './common/information';
 import { preloadApiLogFactory } from './common/log';
-import { listener, query } from './common/members';
+import { listener, query, question } from './common/members';
 import { shell } from './common/shell';
 import { getWindowIdsByTitle, windowManagement } from './common/window-management';
 import { meetingChannelMembers } from './meeting/channel-members';
@@ -32,22 +32,22 @@ bridge.publish('preloadedApi', {
   // Meeting pages that were written for earlier versions look under this name.
   remote: {
     getWindowHandle,
-    getOsInfo: query(SystemInfoQueries.OsInfo),
-    getAllDisplays: query(SystemInfoQueries.AllDisplays),
-    getCPUUsage: query(SystemInfoQueries.CpuUsage),
-    getProcessMemoryInfo: query(SystemInfoQueries.ProcessMemoryInfo),
-    getSystemMemoryInfo: query(SystemInfoQueries.SystemMemoryInfo),
+    getOsInfo: question(SystemInfoQueries.OsInfo),
+    getAllDisplays: question(SystemInfoQueries.AllDisplays),
+    getCPUUsage: question(SystemInfoQueries.CpuUsage),
+    getProcessMemoryInfo: question(SystemInfoQueries.ProcessMemoryInfo),
+    getSystemMemoryInfo: question(SystemInfoQueries.SystemMemoryInfo),
     capturePage: query(MeetingPreloadQueries.CapturePage),
     onCurrentWindowClose: listener(meetings.MeetingWindowEvents.CloseWindow),
-    getAuthToken: query(meetings.MeetingAuthQueries.GetAuthToken),
+    getAuthToken: question(meetings.MeetingAuthQueries.GetAuthToken),
     onAuthTokenUpdated: listener(meetings.AuthEvents.AuthTokenUpdated),
     ipcRenderer: meetingChannelMembers,
   },
   systemPreferences: {
     securityPreferences: {
-      openCamera: query(SecurityPreferenceCommands.OpenCamera),
-      openMicrophone: query(SecurityPreferenceCommands.OpenMicrophone),
-      openScreenCapture: query(SecurityPreferenceCommands.OpenScreenCapture),
+      openCamera: question(SecurityPreferenceCommands.OpenCamera),
+      openMicrophone: question(SecurityPreferenceCommands.OpenMicrophone),
+      openScreenCapture: question(SecurityPreferenceCommands.OpenScreenCapture),
     },
     getMediaAccessStatus: query(MediaAccessQueries.GetMediaAccessStatus),
     askForMediaAccess: query(MediaAccessQueries.AskForMediaAccess),

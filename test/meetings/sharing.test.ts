@@ -7,6 +7,9 @@ import { crash, meetingWindows, startMeeting, windowsLabelled } from './stage';
 
 const desktop = useDesktop();
 
+/** In the meeting's page. */
+declare const preloadedApi: { desktopCapturer: { getSources(options: object): Promise<{ id: string }[]> } };
+
 const [emptyDesktop, border, attendeeBlue, presenterRed] = ['#000000', '#ffd37b', '#1e88e5', '#e53935'];
 const overlayLabel = '[ScreenAnnotationWindow]';
 
@@ -99,6 +102,13 @@ test('a window is shared at its own size and keeps its name; the page knows its 
   const meeting = await startMeeting(product);
   const { nativeId, bounds } = await product.mainWindow();
   const name = await desktop.run('xprop', '-id', nativeId, 'WM_NAME');
+  const takeScreen = async () => {
+    const [source] = await preloadedApi.desktopCapturer.getSources({ types: ['screen'] });
+    const video = { mandatory: { chromeMediaSource: 'desktop', chromeMediaSourceId: source?.id } };
+    return navigator.mediaDevices.getUserMedia({ video } as object).then(String, String);
+  };
+  expect(await meeting.evaluate(`(${takeScreen})()`)).toContain('only once the user has clicked');
+  await meeting.evaluate("preloadedApi.remote.ipcRenderer.sendScreenPreviewClear(new Event('click'))");
 
   await meeting.click('#share');
   await meeting.getByRole('button', { name: 'Orvane Kessa', exact: true }).click();

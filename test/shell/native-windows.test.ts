@@ -111,6 +111,19 @@ describe('on a desktop', () => {
     await seen(window).toMatchObject({ bounds });
   });
 
+  test('a window whose page hangs closes all the same, unless a listener refuses', async () => {
+    const application = await start();
+    const window = await application.open(bounds);
+    await window.run((window) => void window.once('close', (event) => event.preventDefault()));
+    await window.run(({ page }) => page.run('setTimeout(() => { for (;;); }, 100)'));
+    const close = () => desktop.run('xdotool', 'windowactivate', '--sync', window.nativeId, 'key', 'alt+F4');
+    await close();
+    await expect.poll(application.heard).toContain('1 close');
+    await close();
+    // With its last window.
+    await application.exited;
+  });
+
   test('a frameless window is dragged by its drag region', async () => {
     const window = await (await start()).open({ ...bounds, frame: false });
     await seen(window).toMatchObject({ onScreen: true, framed: false, bounds });

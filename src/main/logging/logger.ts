@@ -7,6 +7,7 @@ import type { CoreConfiguration, LoggerOptions } from '#shared/configuration/ent
 import { ConsoleLogProcessor } from '#shared/logging/console-log-processor';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import { LoggerService } from '#shared/logging/logger-service';
+import { withoutSecrets } from '#shared/telemetry/without-secrets';
 import { app } from '#shell';
 import { ConfigurationService } from '../deployment/configuration-service';
 import { getDeviceId } from '../device/device-id';
@@ -86,7 +87,7 @@ export class MainProcessLoggerService extends LoggerService {
     }
 
     channels.on(NotificationConstants.loggerServiceLog, (_event, level, message, ...data) =>
-      this.log(level, message, data),
+      this.log(level, message, withoutSecrets(data)),
     );
     this.logApplicationInformation('Start');
   }

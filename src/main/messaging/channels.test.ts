@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events';
 import { Subscription } from 'rxjs';
-import { afterEach, beforeEach, expect, expectTypeOf, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, expectTypeOf, onTestFinished, test, vi } from 'vitest';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { IpcRenderer } from '#shared/channels/preloaded-api';
 import type { MessageChannel } from '#shared/channels/types';
@@ -153,4 +153,23 @@ test('the type check refuses what the declaration does not say', () => {
     .parameter(0)
     .toHaveProperty('payload')
     .toBeNumber();
+});
+
+test('a page that floods the log is cut short for the rest of the minute, with one line about it', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const remote = { page: { send() {} } };
+  grantRights(remote.page, { channels: [bus], busTypes: ['meeting:error'], logged: [bus] });
+  let heard = 0;
+  subscriptions.add(channels.on(bus, () => heard++));
+  const flood = (type: string, count: number) => {
+    for (let index = 0; index < count; index++) listeners.emit(bus, remote, { type, payload: ['x'] });
+  };
+  flood('meeting:error', 5000);
+  flood('storage:private', 5000);
+  expect(heard).toBe(1000);
+  vi.advanceTimersByTime(60_000);
+  expect(reports).toEqual([{ channel: 'all', problem: expect.stringContaining('9000 messages were left out') }]);
+  flood('meeting:error', 1);
+  expect(heard).toBe(1001);
 });

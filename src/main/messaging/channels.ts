@@ -13,6 +13,7 @@ import type {
   RequestArguments,
   RequestChannel,
 } from '#shared/channels/types';
+import { jsonStringifySafe } from '#shared/logging/format-log-entry';
 import {
   type EventSource,
   type MessageEvent,
@@ -22,7 +23,8 @@ import {
   type PageEvents,
 } from '#shell';
 import { findProblem } from './find-problem';
-import { findRefusal } from './sender-rights';
+import { LogAllowance } from './log-allowance';
+import { findRefusal, isLimited } from './sender-rights';
 
 interface Arrival {
   /** Absent for an event from inside the main process. */
@@ -43,9 +45,20 @@ function arrivals(channel: string): Observable<Arrival> {
   });
 }
 
+const allowances = new WeakMap<Page, LogAllowance>();
+
+function mayBeLogged(page: Page, args: unknown[]): boolean {
+  const report = (leftOut: number) =>
+    malformed.next({ channel: 'all', problem: `page ${page.id} logs too much: ${leftOut} messages were left out` });
+  const allowance = allowances.get(page) ?? new LogAllowance(report);
+  allowances.set(page, allowance);
+  return allowance.take(jsonStringifySafe(args).length);
+}
+
 /** The one place where what a page sends is checked. @returns The problem, which it has reported. */
 function check({ page }: MessageEvent, channel: string, args: unknown[], declared?: GenericSchema): string | undefined {
   const problem = findRefusal(page, channel, args) ?? (declared && findProblem(declared, args));
+  if (isLimited(page, channel, !!problem) && !mayBeLogged(page, args)) return 'too much for the log';
   if (problem) malformed.next({ channel, problem });
   return problem;
 }

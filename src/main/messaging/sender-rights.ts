@@ -12,6 +12,8 @@ export interface SenderRights {
   whileTrusted?: { isTrusted(url: string): boolean; channels: Channels };
   /** Of the records on the channels that carry the bus. By default none. */
   busTypes?: 'all' | readonly string[];
+  /** What is sent on these is written to the log, so it is limited. By default nothing is. */
+  logged?: Channels;
   /** Window commands and queries may name a window. Otherwise they mean the sender's own. */
   otherWindows?: boolean;
 }
@@ -26,6 +28,12 @@ const includes = (list: 'all' | readonly unknown[] | undefined, item: unknown) =
 
 export function grantRights(page: Pick<Page, 'send'>, rights: SenderRights): void {
   granted.set(page, rights);
+}
+
+/** A message that is refused is logged, too. */
+export function isLimited(page: Page, channel: string, isRefused: boolean): boolean {
+  const logged = granted.get(page)?.logged;
+  return !!logged && (isRefused || !!includes(logged, channel));
 }
 
 export function mayCommandOtherWindows(page: Page): boolean {

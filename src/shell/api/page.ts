@@ -91,6 +91,8 @@ export interface Page extends EventSource<PageEvents> {
 
 /** A page that fills a window, unlike a guest. */
 export interface WindowPage extends Page {
+  /** The user has clicked or pressed a key in it since it loaded. */
+  readonly hasBeenUsed: boolean;
   /** Like `send`, but only a document of that origin gets it, wherever the page goes while the message waits. */
   sendToOrigin(origin: string, channel: string, ...args: unknown[]): void;
   /** A picture of the page, or of a part of it, as a data address. Rejects while the window is minimized. */

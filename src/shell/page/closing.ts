@@ -5,6 +5,7 @@ import type { PageLink } from './page-link';
 
 const farewellTimeMs = 3000;
 const repeatMs = 200;
+const patienceMs = 5000;
 
 /**
  * The page's script cancels every `beforeunload` that it hasn't been told of, and the browser then asks whether to
@@ -12,6 +13,8 @@ const repeatMs = 200;
  */
 export class Closing {
   private isAgreed = false;
+  /** The page stands still until the user has answered it. */
+  private isAskingUser = false;
 
   constructor(
     private readonly target: Target,
@@ -19,8 +22,10 @@ export class Closing {
     navigation: Navigation,
     closeAsked: () => void,
   ) {
+    target.on('Page.javascriptDialogClosed', () => (this.isAskingUser = false));
     target.on('Page.javascriptDialogOpening', ({ type }) => {
-      if (type !== 'beforeunload') return;
+      this.isAskingUser = type !== 'beforeunload';
+      if (this.isAskingUser) return;
       const accept = this.isAgreed || navigation.isStarting;
       navigation.isStarting = false;
       target
@@ -33,6 +38,11 @@ export class Closing {
   /** The browser asks only for a document that the user has touched, or seems to have. */
   arm(): void {
     this.target.send('Runtime.evaluate', { expression: '', userGesture: true }).catch(() => {});
+  }
+
+  async isSilent(): Promise<boolean> {
+    const says = this.target.send('Runtime.evaluate', { expression: '0' }).catch(() => {});
+    return (await Promise.race([says, delay(patienceMs, 'nothing')])) === 'nothing' && !this.isAskingUser;
   }
 
   /** @param force Ends a page that doesn't react. */

@@ -32,7 +32,10 @@ export class FullScreen {
     if (this.orders > 0) return;
     // For a video's controls or a frame of another site, whose request nobody announces.
     if (isOn && !this.isOn && !this.request) this.listener.takenByBrowser();
-    else if (isOn !== this.isOn) this.listener.filled((this.isOn = isOn));
+    else if (isOn !== this.isOn) {
+      this.isOn = isOn;
+      this.listener.filled(isOn);
+    }
     if (this.request) this.settle();
   }
 

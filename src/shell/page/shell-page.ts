@@ -36,6 +36,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   readonly id = nextPageId();
   pid = 0;
   destroyed = false;
+  hasBeenUsed = false;
   targetId?: string;
   readonly menus: PageMenus;
 
@@ -246,6 +247,11 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     this.attached.then(() => this.closing?.close(force), force);
   }
 
+  /** Whether it hangs. Takes some seconds if it does. */
+  async isSilent(): Promise<boolean> {
+    return (await this.closing?.isSilent()) ?? false;
+  }
+
   crashed(reason: string): void {
     this.link.forgetDocument();
     this.documentEnded();
@@ -299,6 +305,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   private documentStarted(): void {
     this.documentEnded();
     this.hasAppeared = false;
+    this.hasBeenUsed = false;
     this.closing?.arm();
     this.pidKnown = this.prepareTab().catch(() => {});
   }
@@ -346,6 +353,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
           reply({ type: 'reply', request: signal.request, outcome }),
         );
       case 'user-action':
+        this.hasBeenUsed = true;
         return this.userAction.happened();
       case 'new-window':
         return this.newWindowRefused(signal.url);

@@ -337,6 +337,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     const { native, targetId, redrawIcon } = await opener.open(this.options.icon, {
       hinted: () => this.model.hint(),
       mouse: (action) => this.page.dispatchMouse(action),
+      closeAsked: () => void this.closeIfSilent(),
     });
     if (this.destroyed) {
       native.dispose();
@@ -357,6 +358,11 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
     setTimeout(() => this.model.reveal(), patienceMs).unref();
     if (!this.destroyed) await this.page.attach(target, targetId);
     return targetId;
+  }
+
+  /** As if the page had passed the user's wish on. */
+  private async closeIfSilent(): Promise<void> {
+    if ((await this.page.isSilent()) && !this.destroyed && this.raise('close')) this.destroy();
   }
 
   private end(): void {

@@ -42,6 +42,8 @@ export interface MouseAction extends Point {
 export interface NativeListener {
   /** The window's state may have changed. */
   hinted(): void;
+  /** The user asked the window manager to close the window. The browser asks the page, if that still answers. */
+  closeAsked(): void;
   /** What the browser can't see for itself. */
   mouse(action: MouseAction): void;
 }

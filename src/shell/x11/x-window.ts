@@ -11,6 +11,7 @@ import {
   type WindowState,
   withObserved,
 } from '../windows/window-state';
+import { CloseRequests } from './close-requests';
 import { MouseCatcher } from './mouse-catcher';
 import { WindowShape } from './window-shape';
 import { type AtomName, ask, words, type XServer } from './x-server';
@@ -40,12 +41,14 @@ function sizeHints(minWidth: number, minHeight: number): Buffer {
   return words(...head, ...Array(10).fill(0), staticGravity);
 }
 
+const closeRequests = new CloseRequests();
+
 /** An overlay gets the mouse from its catcher. */
 const passesClicks = (state?: WindowState) => Boolean(state?.overlay || state?.ignoresMouse);
 
 /** One of the browser's windows, steered over our own connection, so that all commands keep their order. */
 export class XWindow implements NativeWindow {
-  private readonly stopListening: () => void;
+  private readonly stopListening: (() => void)[];
   private readonly shape: WindowShape;
   private mouseCatcher?: MouseCatcher;
   /** The browser writes these too, and is overruled. */
@@ -60,7 +63,10 @@ export class XWindow implements NativeWindow {
     private readonly listener: NativeListener,
   ) {
     this.shape = new WindowShape(x, id);
-    this.stopListening = x.listen((event) => (event.wid ?? event.window) === id && this.onEvent(event));
+    this.stopListening = [
+      x.listen((event) => (event.wid ?? event.window) === id && this.onEvent(event)),
+      closeRequests.listen(id, () => listener.closeAsked()),
+    ];
     x.client.ChangeWindowAttributes(id, { eventMask: StructureNotify | PropertyChange | FocusChange });
     x.shape?.SelectInput(id, true);
   }
@@ -135,7 +141,7 @@ export class XWindow implements NativeWindow {
 
   dispose(): void {
     this.isDisposed = true;
-    this.stopListening();
+    for (const stop of this.stopListening) stop();
     this.shape.dispose();
     this.mouseCatcher?.dispose();
   }

@@ -27,6 +27,16 @@ declare module 'x11' {
     RedirectWindow(window: number, manual: 0 | 1): void;
   }
 
+  export interface Recorder {
+    CreateContext(
+      context: number,
+      elementHeader: 0,
+      clients: number[],
+      ranges: { deliveredEvents: { first: number; last: number } }[],
+    ): void;
+    EnableContext(context: number, onData: (reply: { data: Buffer }) => void): void;
+  }
+
   export interface Client {
     screenNum: number | string;
     on(name: 'event', listener: (event: XEvent) => void): this;
@@ -35,6 +45,7 @@ declare module 'x11' {
     setMaxListeners(count: number): this;
     require(name: 'shape', reply: Reply<Shape>): void;
     require(name: 'composite', reply: Reply<Composite>): void;
+    require(name: 'record', reply: Reply<Recorder>): void;
     terminate(): void;
     AllocID(): number;
     InternAtom(onlyIfExists: false, name: string, reply: Reply<number>): void;

@@ -53,7 +53,10 @@ export function answerBridgeQueries({ loggerService: logger, displayService }: M
   channels.handle(DesktopCapturerQueries.GetDesktopCapturerSources, (_event, options) =>
     desktop.captureSources(options),
   );
-  channels.handle(DesktopCapturerQueries.StartSharing, ({ window }, sourceId) => window.page.startSharing(sourceId));
+  channels.handle(DesktopCapturerQueries.StartSharing, ({ window: { page } }, sourceId) => {
+    if (!page.hasBeenUsed) throw new Error('A screen is shared only once the user has clicked or typed in the window');
+    return page.startSharing(sourceId);
+  });
   channels.handle(DesktopCapturerQueries.StopSharing, ({ window }, streamId) => window.page.stopSharing(streamId));
   channels.handle(MediaAccessQueries.GetMediaAccessStatus, (_event, type) => desktop.mediaAccess(type));
   channels.handle(MediaAccessQueries.AskForMediaAccess, (_event, type) => desktop.askForMediaAccess(type));

@@ -5,7 +5,7 @@ import type { Logger } from '#shared/logging/prefixed-logger';
 import type { AppWindow } from '../../window/app-window';
 
 const loadLimitMs = 30_000;
-const abortedLoad = -3;
+const cancelledLoad = -3;
 
 function isSameHost(url: string, loginUrl: string, logger: Logger): boolean {
   const [one, other] = [url, loginUrl].map((address) => createUrlObject(address)?.host.replace('www.', ''));
@@ -29,8 +29,8 @@ export function loadFailure$(
   );
   const failed$ = window.didFailLoad$.pipe(
     filter(({ event: [, code, description, url, isMainFrame] }) => {
-      // An aborted load leaves the page standing; any other of the main frame shows the browser's error page.
-      const counts = !url || isSameHost(url, loginUrl, logger) || (isMainFrame && code !== abortedLoad);
+      // A cancelled load leaves the page standing; any other of the main frame shows the browser's error page.
+      const counts = code !== cancelledLoad && (!url || isMainFrame || isSameHost(url, loginUrl, logger));
       const details = { code, description, url: withoutQuery(url) };
       if (counts) logger.error('Meeting window loading failed', details);
       else logger.warn('Meeting window failed to load external resource', details);

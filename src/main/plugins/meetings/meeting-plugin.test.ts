@@ -65,7 +65,8 @@ describe('meeting windows', () => {
     ['the host to which it was sent on fails', failedLoad(-105, 'https://stranger.example/', true), true],
     ['nothing answers', () => vi.advanceTimersByTime(30_000), true],
     ['a foreign frame fails', failedLoad(-105, 'https://stranger.example/', false), false],
-    ['a foreign download replaces a load', failedLoad(-3, 'https://stranger.example/', true), false],
+    ['a link leads to a download', failedLoad(-3, 'https://vossa.com/minutes.pdf', true), false],
+    ['a frame is removed while it loads', failedLoad(-3, 'https://vossa.com/frame', false), false],
     [
       'it runs, though a picture never arrives',
       (window: FakeWindow) => {
@@ -141,6 +142,14 @@ describe('meeting windows', () => {
     second.script.send('plenova:client:get-supported-features');
     join('c');
     expect(session.setHeaders).toHaveBeenLastCalledWith({ 'Accept-Language': 'de-DE' });
+  });
+
+  test("an error's addresses are logged without what they carry", () => {
+    const { hostSends, logger } = start();
+    const address = 'https://vossa.com/a?launchToken=secret';
+    const error = { errormessage: `${address} failed`, stack: `Error\n    at ${address}:3:4` };
+    hostSends('meeting:error', ['Failed', address, 3, 4, error]);
+    expect([logger.count('https://vossa.com/a'), logger.count('secret')]).toEqual([1, 0]);
   });
 
   test('a virtual desktop offers no annotation', () => {
@@ -349,7 +358,8 @@ describe('overlay and border', () => {
     const { window, overlay, join, newest } = share();
     window.script.send('sa-screen-preview-create');
     const border = newest();
-    for (const id of ['screen:1', 'screen:2', 'screen:unknown']) window.script.send('sa-screen-preview', { id });
+    for (const id of ['screen:1', 'screen:2', 'screen:unknown'])
+      window.script.send('sa-screen-preview', { id, strokeWidth: null });
     expect(border).toMatchObject({ visible: true, ignoresMouse: true, bounds: { x: 1920, width: 2560 } });
     window.script.send('sa-screen-preview-clear');
     expect(border.visible).toBe(false);

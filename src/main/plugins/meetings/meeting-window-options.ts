@@ -12,35 +12,42 @@ import type { MeetingContext } from './meeting-context';
 
 const shareOfMainWindow = 0.8;
 
+/** The main process logs that they come. */
+const requests = [
+  meetings.meetingClientAuthorizationRequest,
+  meetings.meetingClientMeetingEnded,
+  meetings.meetingClientHostMeetingEnding,
+  meetings.meetingClientRequestSupportedFeatures,
+  meetings.meetingClientRequestAppInsightsContext,
+  meetings.meetingClientRequestVirtualizationStatus,
+  meetings.meetingClientRequestSystemInfo,
+  ...Object.values(meetings.CompactModeCommands),
+  ...Object.values(meetings.TouchBarCommands),
+  AnnotationEventNames.ScreenId,
+  ...Object.values(ScreenPreviewEventNames),
+  NotificationConstants.loggerServiceLog,
+] as const;
+
 /** A page that has gone on to a foreign host keeps its own window's commands and the log of its errors. */
 const meetingRights = (isTrusted: (url: string) => boolean): SenderRights => ({
   channels: [...windowManagementChannels, ...processIdsChannels, NotificationConstants.appNotification],
   busTypes: [meetings.meetingError],
+  logged: [...requests, NotificationConstants.appNotification],
   whileTrusted: {
     isTrusted,
     channels: [
       ShellCommands.OpenExternal,
       PreloadQueries.WindowIdByTitle,
-      NotificationConstants.loggerServiceLog,
-      meetings.meetingClientAuthorizationRequest,
-      meetings.meetingClientMeetingEnded,
-      meetings.meetingClientHostMeetingEnding,
-      meetings.meetingClientRequestSupportedFeatures,
-      meetings.meetingClientRequestAppInsightsContext,
-      meetings.meetingClientRequestVirtualizationStatus,
-      meetings.meetingClientRequestSystemInfo,
+      ...requests,
       ...[
         meetings.MeetingAuthQueries,
-        meetings.CompactModeCommands,
         meetings.MeetingPreloadQueries,
         meetings.SystemInfoQueries,
         meetings.MediaAccessQueries,
         meetings.DesktopCapturerQueries,
-        meetings.TouchBarCommands,
         meetings.SecurityPreferenceCommands,
         AnnotationEventNames,
         AnnotationQueries,
-        ScreenPreviewEventNames,
       ].flatMap((group) => Object.values(group)),
     ],
   },

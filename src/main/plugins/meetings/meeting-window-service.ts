@@ -18,6 +18,7 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { BusPayload, BusType, StartMeetingPayload } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
+import { withoutSecrets } from '#shared/telemetry/without-secrets';
 import { app, type PageId, session } from '#shell';
 import type { AuthenticationStatus } from '../../authentication/authentication-service';
 import { shellEvents } from '../../subscriptions/shell-events';
@@ -79,7 +80,9 @@ export class MeetingWindowService {
     this.onRecord(names.endMeetingEvent, ({ meetingId }) => this.askToEnd(meetingId));
     this.onRecord(NotificationConstants.ipcInitialized, () => this.announceOpenMeetings());
     this.onRecord(names.meetingLogoutEvent, () => this.signOut());
-    this.onRecord(names.meetingError, (error) => logger.error('[Meeting Error] Unhandled meeting error', error));
+    this.onRecord(names.meetingError, (error) =>
+      logger.error('[Meeting Error] Unhandled meeting error', withoutSecrets(error)),
+    );
     this.onRecord(names.AuthEvents.AuthTokenUpdated, (token) => token && this.updateToken(token));
 
     subscriptions.add(

@@ -6,10 +6,13 @@ import { count, name, record, text } from './values';
 
 const { AnnotationEventNames, AnnotationWindowCommands, AnnotationWindowQueries, AnnotatorEventNames } = names;
 
-const sharedScreenData = record({
+const sharedScreen = {
   displayId: v.nullish(v.union([v.number(), name])),
   /** The capture source's. */
   id: v.optional(v.unknown()),
+};
+const sharedScreenData = record({
+  ...sharedScreen,
   attendantId: v.optional(v.unknown()),
   attendantName: v.optional(name),
   presenterCanAnnotate: v.optional(v.boolean()),
@@ -43,7 +46,7 @@ export const annotationChannels = {
   [AnnotationEventNames.ClearScreen]: message(),
   [AnnotationEventNames.StopWindow]: message(),
   [names.AnnotationQueries.GetCanHostAnnotation]: { ...message(), ...push<[{ canHostAnnotation: boolean }]>() },
-  [names.ScreenPreviewEventNames.Preview]: message(sharedScreenData),
+  [names.ScreenPreviewEventNames.Preview]: message(record(sharedScreen)),
   [names.ScreenPreviewEventNames.Create]: message(),
   [names.ScreenPreviewEventNames.Clear]: message(),
   [names.ScreenPreviewEventNames.Destroy]: message(),
