@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { AccountName } from '../../service/accounts/accounts';
 import { accessibilityFaults } from '../support/accessibility';
 import { type RunningProduct, startProduct } from '../support/product';
+import { serviceOf } from '../support/service';
 import { openLoginWindow, signOut, submitLogin } from '../support/sign-in';
 import { expectFocusOn, startWith } from './stage';
 
@@ -20,9 +21,16 @@ test('the tour and the choice of the call mode come once, and not again after a 
   expect(await firstScreenOf(first, 'user')).toBe('app-tour');
   const host = await first.hostPage();
   await expectFocusOn(host, 'Next');
-  await host.keyboard.press('Enter');
+  await (await serviceOf(first.userData)).control('call');
+  await host.getByRole('button', { name: 'Answer' }).click();
+  await host.getByText('In a call').waitFor();
+  await host.getByRole('button', { name: 'Next' }).press('Enter');
   await host.waitForSelector('app-call-mode-selection input:focus');
+  await host.getByText('In a call').waitFor();
   expect(await accessibilityFaults(host)).toEqual([]);
+  await host.getByRole('button', { name: 'Hang up' }).click();
+  await host.getByText('In a call').waitFor({ state: 'detached' });
+  await host.focus('app-call-mode-selection input');
   await host.keyboard.press('ArrowDown');
   await host.keyboard.press('Enter');
   await host.waitForSelector('app-chat-screen');

@@ -25,6 +25,41 @@ test('a call is answered and hung up; a missed one counts until it is marked as 
   await expect.poll(() => counter(host, 'calls')).toEqual([]);
 });
 
+test('a second call comes below the first, and a click meant for what stood there before answers neither', async () => {
+  const { host, service } = await startSignedIn();
+  const panel = host.locator('app-calls-panel');
+  const callers = () => panel.locator('.call b').allInnerTexts();
+  await host.evaluate(`{
+    const arrivals = new Map();
+    let lastFrame = 0;
+    window.places = 0;
+    window.reachedTooEarly = 0;
+    (function look() {
+      const now = document.timeline.currentTime;
+      for (const button of document.querySelectorAll('app-calls-panel .strell-button_success')) {
+        const { y } = button.getBoundingClientRect();
+        const arrival = arrivals.get(button);
+        // It may have moved late in the last frame.
+        if (arrival?.y !== y) arrivals.set(button, { y, time: lastFrame, place: places++ });
+        else if (now < arrival.time + 450 && getComputedStyle(button).pointerEvents !== 'none') reachedTooEarly++;
+      }
+      lastFrame = now;
+      requestAnimationFrame(look);
+    })();
+  }`);
+  const { id } = await service.control('call');
+  await service.control('call', { from: 'Kenji Morita' });
+  await expect.poll(callers).toEqual(['Amara Nwosu', 'Kenji Morita']);
+  const placesBefore = Number(await host.evaluate('places'));
+
+  await service.control('end-call', { id });
+  await expect.poll(callers).toEqual(['Kenji Morita']);
+  await panel.getByRole('button', { name: 'Answer' }).click();
+  await expect.poll(() => panel.innerText()).toContain('In a call');
+  expect(await host.evaluate('places')).toBeGreaterThan(placesBefore);
+  expect(await host.evaluate('reachedTooEarly')).toBe(0);
+});
+
 test('a link leads to its conversation, which shows markup as text and is then read', async () => {
   const { product, host, service } = await startSignedIn();
   const text = '<img src=x onerror=alert(1)> <b>hello</b>';

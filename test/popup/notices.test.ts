@@ -5,7 +5,7 @@ import { useDesktop } from '../support/desktop';
 import type { ProductOptions } from '../support/product';
 import { serviceOf } from '../support/service';
 import { signIn } from '../support/sign-in';
-import { startWithPopup } from './popup-stage';
+import { startOtherProgram, startWithPopup } from './popup-stage';
 
 const desktop = useDesktop();
 
@@ -46,7 +46,7 @@ async function listen(host: Page): Promise<() => Promise<string[]>> {
 }
 
 test('a call is declined or answered in the popup, and its card goes when the call goes elsewhere', async () => {
-  const { popup, host, service, main, comesToFront } = await startSignedIn();
+  const { popup, host, service, main } = await startSignedIn();
   const panel = host.locator('app-calls-panel');
 
   for (const how of ['caller-gone', 'answered-elsewhere'] as const) {
@@ -64,10 +64,14 @@ test('a call is declined or answered in the popup, and its card goes when the ca
   expect(await main()).toMatchObject({ onScreen: false });
 
   await service.control('call');
+  const other = await startOtherProgram(desktop);
+  await desktop.run('xdotool', 'windowactivate', '--sync', other.id);
   await popup.click('Answer');
   await popup.shows();
-  await comesToFront();
+  await expect.poll(main).toMatchObject({ onScreen: true, focused: false });
   await expect.poll(() => panel.textContent()).toContain('In a call');
+  await desktop.run('xdotool', 'type', 'x');
+  await expect.poll(other.typed).toBe('x');
 });
 
 test('a call that could not be declined brings up the window that says so', async () => {

@@ -1,5 +1,6 @@
+import { spawn } from 'node:child_process';
 import type { Locator, Page } from 'playwright-core';
-import { expect, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import type { TestDesktop } from '../support/desktop';
 import { type ProductOptions, type RunningProduct, startProduct, type WindowReport } from '../support/product';
 
@@ -16,6 +17,19 @@ export async function startWithPopup(desktop: TestDesktop, options: ProductOptio
   const product = await startProduct({ desktop, args: ['--ntimeout=600000'], ...options });
   await product.page('/notifications/');
   return { product, popup: new Popup(product, desktop) };
+}
+
+/** A window of another program, which prints the keys that it gets. */
+export async function startOtherProgram(desktop: TestDesktop) {
+  const env = { ...process.env, DISPLAY: desktop.display };
+  const other = spawn('xev', ['-name', 'Other program', '-event', 'keyboard'], { env });
+  onTestFinished(() => void other.kill());
+  let output = '';
+  other.stdout.on('data', (text) => (output += text));
+  const id = Number(await desktop.run('xdotool', 'search', '--sync', '--onlyvisible', '--name', 'Other program'));
+  const typed = () =>
+    [...output.matchAll(/XmbLookupString gives 1 bytes: \(\w+\) "(.)"/g)].map(([, key]) => key).join('');
+  return { id, typed };
 }
 
 /** The popup as the user has it: on the X server's screen, under a real pointer. */
@@ -73,7 +87,10 @@ export class Popup {
 
   /** Clicks the first button whose name holds the text, and takes the pointer away. */
   async click(name: string): Promise<void> {
-    await this.pointAt((await this.page()).getByRole('button', { name }).first());
+    const button = (await this.page()).getByRole('button', { name }).first();
+    // Waits until it takes clicks.
+    await button.click({ trial: true });
+    await this.pointAt(button);
     await this.desktop.run('xdotool', 'click', 1);
     await this.pointAway();
   }

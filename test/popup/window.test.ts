@@ -1,9 +1,8 @@
-import { spawn } from 'node:child_process';
 import axe from 'axe-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { useDesktop } from '../support/desktop';
 import { useEmptyHostPage } from '../support/product';
-import { callFrom, messageFrom, startWithPopup } from './popup-stage';
+import { callFrom, messageFrom, startOtherProgram, startWithPopup } from './popup-stage';
 
 const desktop = useDesktop();
 const program = useEmptyHostPage();
@@ -11,22 +10,9 @@ const program = useEmptyHostPage();
 const start = (args?: string[]) => startWithPopup(desktop, { program, ...(args && { args }) });
 const ringing = (name: string) => `Incoming call | ${name} | +1 555 0142`;
 
-/** A window of another program, which prints the keys that it gets. */
-async function startOtherProgram() {
-  const env = { ...process.env, DISPLAY: desktop.display };
-  const other = spawn('xev', ['-name', 'Other program', '-event', 'keyboard'], { env });
-  onTestFinished(() => void other.kill());
-  let output = '';
-  other.stdout.on('data', (text) => (output += text));
-  const id = Number(await desktop.run('xdotool', 'search', '--sync', '--onlyvisible', '--name', 'Other program'));
-  const typed = () =>
-    [...output.matchAll(/XmbLookupString gives 1 bytes: \(\w+\) "(.)"/g)].map(([, key]) => key).join('');
-  return { id, typed };
-}
-
 test('it stands above all, and leaves the keyboard to another program while it shows, grows and is clicked', async () => {
   const { product, popup } = await start();
-  const other = await startOtherProgram();
+  const other = await startOtherProgram(desktop);
   await desktop.run('xdotool', 'windowactivate', '--sync', other.id);
 
   let expected = '';
@@ -60,7 +46,7 @@ test('a ringing call moves along with a panel, the resolution and the primary sc
   await product.notify(...callFrom('Amara'));
   await standsAt(1600, 1000);
 
-  const panel = await startOtherProgram();
+  const panel = await startOtherProgram(desktop);
   const reserve = (edges: string) =>
     desktop.run('xprop', '-id', panel.id, '-f', '_NET_WM_STRUT', '32c', '-set', '_NET_WM_STRUT', edges);
   await reserve('0,0,0,48');

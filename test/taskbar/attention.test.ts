@@ -34,9 +34,9 @@ test('attention lasts while any call or message is left, and focus or a reset fo
   const answer = (callID: string) => () => product.notify('voice:incoming-call-notification-answered', callID);
   const message = () => product.notify('chat:chat-message', {});
   const reset = () => product.notify('app:reset-notifications');
-  const visit = async () => {
-    for (const event of ['focus', 'blur']) await product.raise(`window.${id}`, event);
-  };
+  const come = () => product.raise(`window.${id}`, 'focus');
+  const leave = () => product.raise(`window.${id}`, 'blur');
+  await leave();
 
   for (const [story, steps, flashing] of [
     ['one of two calls ends', [ring('a'), ring('b'), end('a')], true],
@@ -46,7 +46,8 @@ test('attention lasts while any call or message is left, and focus or a reset fo
     ['a message outlasts a call', [message, ring('c'), answer('c')], true],
     ['a reset', [ring('d'), reset], false],
     ['the reset left nothing', [ring('e'), end('e')], false],
-    ['the focus left nothing', [message, ring('f'), visit, ring('g'), end('g')], false],
+    ['the focus left nothing', [message, ring('f'), come, leave, ring('g'), end('g')], false],
+    ['a message was read as it came', [come, message, leave, ring('h'), end('h')], false],
   ] as const) {
     for (const step of steps) {
       await step();

@@ -6,3 +6,4 @@ globalThis.ResizeObserver ??= class {
 };
 globalThis.IntersectionObserver ??= class extends ResizeObserver {} as never;
 Element.prototype.scrollIntoView ??= () => {};
+Element.prototype.animate ??= () => ({}) as Animation;

@@ -1,4 +1,4 @@
-import { pairwise, Subscription } from 'rxjs';
+import { filter, pairwise, Subscription, switchMap } from 'rxjs';
 import { appResetNotifications } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
@@ -32,10 +32,16 @@ export abstract class TaskbarIconService<Window extends AppWindow = AppWindow> {
     subscriptions.add(mainWindowService.switchFromWindow((window) => window.focus$).subscribe(() => this.reset()));
     subscriptions.add(missedEventsService.totalCount$.subscribe((count) => this.setIconBadge(count)));
     subscriptions.add(
-      mainWindowService.notification$.pipe(ofBusType(NotificationConstants.chatMessage)).subscribe(() => {
-        this.messageEventsCount++;
-        this.startIconAttention();
-      }),
+      mainWindowService.notification$
+        .pipe(
+          ofBusType(NotificationConstants.chatMessage),
+          switchMap(() => mainWindowService.mainWindow$),
+          filter((window) => !window.isFocused()),
+        )
+        .subscribe(() => {
+          this.messageEventsCount++;
+          this.startIconAttention();
+        }),
     );
     subscriptions.add(
       mainWindowService.notification$.pipe(ofBusType(appResetNotifications)).subscribe(() => this.reset()),

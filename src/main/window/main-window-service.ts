@@ -120,6 +120,17 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
       ),
       (window) => window.showOnTop(),
     );
+    // Only there can the user hang up. But they may be typing in another program.
+    this.observe(
+      'Answered call',
+      this.notification$.pipe(
+        ofBusType(NotificationConstants.answerCall),
+        switchMap(() => this.mainWindow$),
+      ),
+      (window) => {
+        if (!window.isVisible() || window.isMinimized()) window.showInactive();
+      },
+    );
     this.observe(
       'switchFromWindow devtoolsOpened$',
       this.switchFromWindow((window) => window.devtoolsOpened$),

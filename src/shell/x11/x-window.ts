@@ -87,10 +87,13 @@ export class XWindow implements NativeWindow {
     if (before?.shape !== state.shape) this.cut();
     if (passesClicks(before) !== passesClicks(state)) this.shape.passClicks(passesClicks(state));
 
-    if (before?.visible && state.visible) {
+    // A window manager focuses what is no longer minimized, but not what it takes for new.
+    const returnsInactive = before?.minimized && !state.minimized && !state.focused;
+    if (before?.visible && state.visible && !returnsInactive) {
       this.change(before, state);
     } else {
       if (before?.visible) this.withdraw();
+      if (returnsInactive) await x.windowManagerDone();
       this.place(state.normalBounds, state);
       if (state.visible) this.map(state);
     }

@@ -1,6 +1,7 @@
 import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react';
 import { StrellButton, StrellIconButton } from '#kit/react/button';
 import { StrellTooltip } from '#kit/react/tooltip';
+import { takeSettledClicks } from '#kit/settled-clicks';
 import type { CallBarValues, RaiseCallBarEvent } from '../../host';
 import { CallMode, INCOMING_MODES } from '../../model';
 import { formatClock, useStringTable } from '../../ui';
@@ -29,6 +30,8 @@ const statusTexts: Partial<Record<CallMode, CallBarText>> = {
   [CallMode.OnConference]: 'conference',
   [CallMode.Ending]: 'ended',
 };
+
+const settle = (button: HTMLElement | null) => (button ? takeSettledClicks(button) : undefined);
 
 function HoldTimer({ time }: { time: number }) {
   const [heldAt] = useState(time);
@@ -134,6 +137,7 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
         {isRinging && phone && (
           <StrellButton
             style="success"
+            ref={settle}
             className={styles.mainButton}
             icon="ic-call-16"
             text={strings.answer}
@@ -143,6 +147,7 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
         {mode !== CallMode.Ending && (
           <StrellButton
             style="dangerous"
+            ref={isRinging ? settle : undefined}
             className={styles.mainButton}
             icon="ic-call-end-16"
             text={strings[endingText]}

@@ -11,6 +11,7 @@ import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellIcon } from '../../kit/icon';
 import { StrellLogo } from '../../kit/logo';
 import { StrellSpinner } from '../../kit/spinner';
+import { CallsPanel } from '../../plugins/voice/calls-panel';
 import { FullyVisibleDirective } from './fully-visible';
 import type { TourStep } from './tour-steps';
 import { WelcomeTourService } from './welcome-tour-service';
@@ -20,7 +21,7 @@ const sideRoom = 24;
 
 @Component({
   selector: 'app-tour',
-  imports: [FullyVisibleDirective, StrellIcon, StrellLogo, StrellSpinner, TranslocoPipe],
+  imports: [CallsPanel, FullyVisibleDirective, StrellIcon, StrellLogo, StrellSpinner, TranslocoPipe],
   templateUrl: './welcome-tour.html',
   styleUrl: './welcome-tour.css',
   host: { 'data-fits-window': '', '(window:resize)': 'onResize()' },

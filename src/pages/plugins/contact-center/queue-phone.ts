@@ -8,6 +8,7 @@ import type { Call } from '#shared/service-api/records';
 import { PluginBus } from '../bus/plugin-bus';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { AgentModule } from './agent-module';
+import { AgentWorkspace } from './agent-workspace';
 import { selected } from './selected';
 
 type Choice = 'answerCall' | 'declineCall';
@@ -19,6 +20,7 @@ type Choice = 'answerCall' | 'declineCall';
 export function injectQueuePhone(ended$: Observable<unknown>) {
   const voice = inject(VoicePluginApi);
   const bus = inject(PluginBus);
+  const workspace = inject(AgentWorkspace);
   const zone = inject(NgZone);
 
   const requestedCallId$ = new Subject<string>();
@@ -53,13 +55,12 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
 
   function choose(choice: Choice): void {
     if (!card) return;
-    const { id } = card;
     earlyChoice = voiceCall ? undefined : choice;
     if (choice === 'declineCall') noteDeclined();
     zone.run(() => {
       if (voiceCall) voice.act(choice, voiceCall.callID);
       else voice.calls.reload();
-      if (choice === 'answerCall') bus.notify(Bus.openCcaCall, { id });
+      if (choice === 'answerCall') workspace.open();
     });
   }
 

@@ -2,6 +2,7 @@ import { afterNextRender, ChangeDetectionStrategy, Component, ElementRef, inject
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellIcon } from '../../kit/icon';
 import { StrellLogo } from '../../kit/logo';
+import { CallsPanel } from './calls-panel';
 import { type CallMode, VoicePluginApi } from './voice-plugin-api';
 
 const choices = [
@@ -12,7 +13,7 @@ const choices = [
 /** Asks a new user, after the welcome tour, how they make calls. */
 @Component({
   selector: 'app-call-mode-selection',
-  imports: [StrellIcon, StrellLogo, TranslocoPipe],
+  imports: [CallsPanel, StrellIcon, StrellLogo, TranslocoPipe],
   templateUrl: './call-mode-selection.html',
   styleUrl: './call-mode-selection.css',
   host: { 'data-fits-window': '' },

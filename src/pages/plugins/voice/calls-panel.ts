@@ -5,6 +5,7 @@ import { EMPTY, map, startWith, switchMap } from 'rxjs';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { StrellIcon } from '#pages/kit/icon';
+import { StrellSettledClicks } from '#pages/kit/settled-clicks';
 import { formatDuration } from '#shared/values/format-duration';
 import { CORE_API } from '../registry/plugin-context';
 import { callStateKeys } from './call-states';
@@ -12,7 +13,7 @@ import { VoicePluginApi } from './voice-plugin-api';
 
 @Component({
   selector: 'app-calls-panel',
-  imports: [StrellAvatar, StrellEllipsisHint, StrellIcon, TranslocoPipe],
+  imports: [StrellAvatar, StrellEllipsisHint, StrellIcon, StrellSettledClicks, TranslocoPipe],
   templateUrl: './calls-panel.html',
   styleUrl: './calls-panel.css',
   host: { 'aria-live': 'polite' },

@@ -56,9 +56,11 @@ export class VoicePluginApi {
   readonly ongoingCalls$ = this.calls.value$.pipe(map((calls) => calls.filter(isOngoing)));
 
   private readonly yieldedCallId = new BehaviorSubject<string | undefined>(undefined);
-  /** The ongoing calls that get a card and a place in the calls panel. */
+  /** The ongoing calls that get a card and a place in the calls panel. The oldest first: its buttons stay in their place. */
   readonly shownCalls$ = combineLatest([this.ongoingCalls$, this.yieldedCallId]).pipe(
-    map(([calls, yieldedId]) => calls.filter(({ queueCall }) => !queueCall || queueCall.callId !== yieldedId)),
+    map(([calls, yieldedId]) =>
+      calls.filter(({ queueCall }) => !queueCall || queueCall.callId !== yieldedId).toReversed(),
+    ),
   );
 
   private readonly callModeChosen = new Subject<void>();
@@ -80,10 +82,7 @@ export class VoicePluginApi {
       .pipe(ofBusType(NotificationConstants.answerCall, NotificationConstants.declineCall))
       .subscribe(({ type, payload }) => {
         if (payload === this.yieldedCallId.value) return;
-        const answers = type === NotificationConstants.answerCall;
-        this.act(answers ? 'answerCall' : 'declineCall', String(payload));
-        // The calls panel is the only place to hang up.
-        if (answers) this.bus.notify(NotificationConstants.selectCall, payload);
+        this.act(type === NotificationConstants.answerCall ? 'answerCall' : 'declineCall', String(payload));
       });
     this.ring();
     this.coreApi.startupNavigationService.registerStartupNavigationPage({

@@ -4,6 +4,7 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { AppNotification } from '#shared/channels/types';
 import { StrellAvatar } from '../../kit/avatar';
 import { StrellIcon } from '../../kit/icon';
+import { StrellSettledClicks } from '../../kit/settled-clicks';
 import { type PopupTextKey, PopupTexts } from '../translations/popup-texts';
 import type { Card, CardKind } from './card';
 import { isCall } from './card-stack';
@@ -20,7 +21,7 @@ const looks: Record<CardKind, { icon: IconName; heading: PopupTextKey }> = {
 
 @Component({
   selector: 'app-notice-card',
-  imports: [StrellAvatar, StrellIcon],
+  imports: [StrellAvatar, StrellIcon, StrellSettledClicks],
   templateUrl: './notice-card.html',
   styleUrl: './notice-card.css',
   host: { role: 'group', '[attr.aria-label]': 'heading()', '[attr.data-kind]': 'card().kind' },
@@ -31,6 +32,8 @@ export class NoticeCard {
   /** In milliseconds, from the card's last change or the end of `held`. A ringing call stays. */
   readonly timeout = input.required<number>();
   readonly held = input.required<boolean>();
+  /** Of the window, from which the cards stack up. */
+  readonly edge = input.required<'top' | 'bottom'>();
   /** With the user's choice, if there was one. */
   readonly closed = output<AppNotification | undefined>();
 
