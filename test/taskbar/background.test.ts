@@ -1,10 +1,12 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { startOtherProgram } from '../popup/popup-stage';
 import { useDesktop } from '../support/desktop';
 import { Home } from '../support/home';
 import { startPanel, startSessionBus } from '../support/panel';
 import { type RunningProduct, startProduct, useEmptyHostPage } from '../support/product';
+import { signIn } from '../support/sign-in';
 import { openTab, startSignedIn } from '../support/signed-in';
 
 interface TrayReport {
@@ -107,6 +109,25 @@ test('the tray follows the counts, the language and the setting', async () => {
   await expect.poll(tray).toBeUndefined();
   await host.click('.win-btn-close');
   expect(await product.exited).toBe(0);
+});
+
+test('a sign-in screen never waits in the background, and takes no focus as it comes up', async () => {
+  const other = await startOtherProgram(desktop);
+  const state = { size: [900, 750], position: [50, 50], minimized: true, inTray: true };
+  const stored = { 'main-window-state': JSON.stringify(state), callMode: '"webRtc"' };
+  const product = await startProduct({ desktop, stored, args: ['--auto-launched-on-startup'] });
+  const { nativeId } = await product.mainWindow();
+  const main = () => desktop.window(nativeId);
+  const comesUp = () => expect.poll(main).toMatchObject({ onScreen: true, focused: false, states: [] });
+  await desktop.run('xdotool', 'windowactivate', '--sync', other.id);
+  await comesUp();
+
+  await signIn(product);
+  await expect.poll(main).toMatchObject({ focused: true });
+  await desktop.run('xdotool', 'windowminimize', nativeId, 'windowactivate', '--sync', other.id);
+  await expect.poll(main).toMatchObject({ onScreen: false });
+  await product.send('updater:refresh');
+  await comesUp();
 });
 
 test('run at login removes and writes the autostart entry', async () => {

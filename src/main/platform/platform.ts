@@ -1,4 +1,4 @@
-import { firstValueFrom, type Observable, of, type Subscription, startWith, switchMap, take, tap } from 'rxjs';
+import { filter, firstValueFrom, type Observable, of, type Subscription, startWith, switchMap, take, tap } from 'rxjs';
 import { platformShowActiveWindow, runInBackgroundChange, runOnStartupChange } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { storageKeys } from '#shared/storage/storage-keys';
@@ -70,6 +70,7 @@ export abstract class Platform {
     this.logger.debug('starting up window', { launchedByUpdater, launchedByOsOnStartup });
     this.withActiveWindow((window) => window.startup(launchedByUpdater || launchedByOsOnStartup), 'startup');
     if (marker !== undefined) fileStorageService.removeItem(storageKeys.launchedByUpdater);
+    this.keepSignInInSight();
   }
 
   showActiveWindow(): void {
@@ -145,6 +146,13 @@ export abstract class Platform {
         this.onMainWindowClose(close);
       });
     mainWindowService.switchFromWindow((window) => window.closed$).subscribe(() => this.onMainWindowDestroyed());
+  }
+
+  /** In the background, nobody would notice that no call can ring. */
+  private keepSignInInSight(): void {
+    this.services.authenticationService.authenticationStatus$
+      .pipe(filter((status) => status === 'NotAuthenticated'))
+      .subscribe(() => this.withActiveWindow((window) => window.bringIntoSight(), 'bringIntoSight'));
   }
 
   /** Of a regular quit and an install, the first wins. */

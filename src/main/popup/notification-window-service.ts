@@ -174,6 +174,7 @@ export abstract class NotificationWindowService {
       webRtcRedirectionEnvironments: [],
     });
     this.notificationsWindow = window;
+    window.setVisibleOnAllWorkspaces(true);
     this.updateWindowState({ show: false });
     // The window logs a failed load itself.
     window.open(url, this.context.startupOptions.openDevToolsFor.notifications).catch(() => {});

@@ -377,6 +377,11 @@ export abstract class AppWindow {
     this.window.showInactive();
   }
 
+  /** For what the user must see, but hasn't gone to: a window in sight stays where it is, and no other loses the focus. */
+  bringIntoSight(): void {
+    if (!this.isVisible() || this.isMinimized()) this.showInactive();
+  }
+
   readonly isVisible = () => this.window.visible;
   readonly isFocused = () => this.window.focused;
   readonly isMinimized = () => this.window.minimized;

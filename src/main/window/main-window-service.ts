@@ -120,16 +120,14 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
       ),
       (window) => window.showOnTop(),
     );
-    // Only there can the user hang up. But they may be typing in another program.
+    // Only there can the user hang up.
     this.observe(
       'Answered call',
       this.notification$.pipe(
         ofBusType(NotificationConstants.answerCall),
         switchMap(() => this.mainWindow$),
       ),
-      (window) => {
-        if (!window.isVisible() || window.isMinimized()) window.showInactive();
-      },
+      (window) => window.bringIntoSight(),
     );
     this.observe(
       'switchFromWindow devtoolsOpened$',

@@ -66,6 +66,7 @@ function initialState(options: WindowOptions, appId: string, workArea: Rectangle
     fullScreen: false,
     alwaysOnTop: options.alwaysOnTop ?? false,
     skipTaskbar: options.skipTaskbar ?? false,
+    onAllWorkspaces: false,
     flashing: false,
     shape: options.transparent ? [] : undefined,
   };
@@ -75,7 +76,6 @@ function initialState(options: WindowOptions, appId: string, workArea: Rectangle
 interface Recorded extends WindowAbilities {
   level?: string;
   overlayIcon?: { image: string; description: string };
-  onAllWorkspaces?: boolean;
   titleBarButtons?: boolean;
   forwardsMouse?: boolean;
 }
@@ -264,7 +264,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   }
 
   onAllWorkspaces(flag: boolean): void {
-    this.recorded.onAllWorkspaces = flag;
+    this.change({ onAllWorkspaces: flag });
   }
 
   showTitleBarButtons(flag: boolean): void {

@@ -21,6 +21,7 @@ const { StructureNotify, SubstructureNotify, SubstructureRedirect, PropertyChang
 const stateAtoms = {
   alwaysOnTop: ['_NET_WM_STATE_ABOVE'],
   skipTaskbar: ['_NET_WM_STATE_SKIP_TASKBAR'],
+  onAllWorkspaces: ['_NET_WM_STATE_STICKY'],
   flashing: ['_NET_WM_STATE_DEMANDS_ATTENTION'],
   maximized: ['_NET_WM_STATE_MAXIMIZED_VERT', '_NET_WM_STATE_MAXIMIZED_HORZ'],
   fullScreen: ['_NET_WM_STATE_FULLSCREEN'],
@@ -32,6 +33,7 @@ const iconicState = 3;
 /** Window managers obey a pager, where they may refuse an application. */
 const fromPager = 2;
 const pointerRoot = 1;
+const allWorkspaces = 0xffffffff;
 
 /** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
 function sizeHints(minWidth: number, minHeight: number): Buffer {
@@ -183,6 +185,9 @@ export class XWindow implements NativeWindow {
     this.own('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', sizeHints(width, height));
     this.own('_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', words(decorations, 0, Number(frame), 0, 0));
     const initialState = minimized ? iconicState : normalState;
+    // Some tiling window managers know no notifications, and would tile it.
+    const types = ['_NET_WM_WINDOW_TYPE_NOTIFICATION', '_NET_WM_WINDOW_TYPE_UTILITY'] as const;
+    if (!focusable) this.own('_NET_WM_WINDOW_TYPE', 'ATOM', words(...types.map((name) => this.x.atoms[name])));
     this.own('WM_HINTS', 'WM_HINTS', words(inputAndState, Number(focusable), initialState, 0, 0, 0, 0, 0, 0));
   }
 
@@ -194,6 +199,10 @@ export class XWindow implements NativeWindow {
     if (state.focused) x.client.DeleteProperty(id, x.atoms._NET_WM_USER_TIME);
     else this.write('_NET_WM_USER_TIME', 'CARDINAL', words(0));
     x.client.MapWindow(id);
+    // Openbox doesn't know the state for it.
+    if (state.onAllWorkspaces) x.tellWindowManager(id, '_NET_WM_DESKTOP', allWorkspaces, fromPager);
+    // i3 has put it lower, to make room for a title bar.
+    if (!state.focusable) this.place(state.bounds);
   }
 
   private change(before: WindowState, state: WindowState): void {

@@ -13,7 +13,6 @@ export class MacOsNotificationWindowService extends NotificationWindowService {
   protected override createWindow(): void {
     super.createWindow();
     this.window.setAlwaysOnTop(true, 'screen-saver');
-    this.window.setVisibleOnAllWorkspaces(true);
     this.window.showInactive();
   }
 
