@@ -1,12 +1,17 @@
 import { type ChildProcess, execFile, spawn } from 'node:child_process';
 import { on, once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { promisify } from 'node:util';
-import { afterAll, beforeAll } from 'vitest';
+import { afterAll, beforeAll, vi } from 'vitest';
+
+type WindowManager = 'openbox' | 'xfwm4';
 
 /** A private X display of 1600 × 1000 pixels with a window manager, for the tests of one file. */
-export function useDesktop(): TestDesktop {
-  const desktop = new TestDesktop();
+export function useDesktop(manager?: WindowManager): TestDesktop {
+  const desktop = new TestDesktop(manager);
   beforeAll(() => desktop.start());
   afterAll(() => desktop.stop());
   return desktop;
@@ -17,6 +22,8 @@ export class TestDesktop {
   display = '';
   private readonly processes: ChildProcess[] = [];
 
+  constructor(private readonly manager: WindowManager = 'openbox') {}
+
   async start(): Promise<void> {
     // "-r": on a busy machine a key that is pressed and released at once can last long enough to repeat.
     const options = ['-displayfd', '3', '-screen', '0', '1600x1000x24', '-nolisten', 'tcp', '-noreset', '-r'];
@@ -25,6 +32,14 @@ export class TestDesktop {
     const [number] = await once(server.stdio[3] as Readable, 'data');
     this.display = `:${String(number).trim()}`;
 
+    await this[this.manager]();
+  }
+
+  stop(): void {
+    for (const child of this.processes) child.kill();
+  }
+
+  private async openbox(): Promise<void> {
     // The window manager announces itself well before it listens; its start-up command runs once it does.
     const manager = spawn('openbox', ['--sm-disable', '--startup', 'echo ready'], {
       env: this.env,
@@ -34,8 +49,18 @@ export class TestDesktop {
     for await (const [text] of on(manager.stdout, 'data')) if (String(text).includes('ready')) break;
   }
 
-  stop(): void {
-    for (const child of this.processes) child.kill();
+  /** Xfce's, where a window that is dragged to an edge snaps to it. It ends with the display. */
+  private async xfwm4(): Promise<void> {
+    const noWrapping = 'xfconf-query -c xfwm4 -p /general/wrap_windows -n -t bool -s false';
+    const XDG_CONFIG_HOME = mkdtempSync(join(tmpdir(), 'kessa-xfwm4-'));
+    afterAll(() => rmSync(XDG_CONFIG_HOME, { recursive: true, force: true, maxRetries: 5 }));
+    spawn('dbus-run-session', ['sh', '-c', `${noWrapping}; exec xfwm4 --compositor=off`], {
+      env: { ...this.env, XDG_CONFIG_HOME },
+      stdio: 'ignore',
+    });
+    await vi.waitUntil(async () => /window id/.test(await this.run('xprop', '-root', '_NET_SUPPORTING_WM_CHECK')), {
+      timeout: 45_000,
+    });
   }
 
   /** Runs an X program, such as `xdotool` or `xprop`, and gives its output. */

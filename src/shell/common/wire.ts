@@ -61,6 +61,7 @@ export type PageSignal =
   | { type: 'full-screen'; isOn: boolean }
   | { type: 'drag-start'; x: number; y: number; edge?: Edge }
   | { type: 'drag'; x: number; y: number }
+  | { type: 'drag-hover'; isOver: boolean }
   | { type: 'drag-double-click' }
   | { type: 'painted'; rectangles: PaintedRectangle[] }
   | { type: 'canvas-painted'; changes: CanvasPixels[] }

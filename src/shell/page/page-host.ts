@@ -22,6 +22,7 @@ export interface PageHost {
   dragStarted(pointInPage: Point, edge?: Edge): void;
   /** How far the mouse is from where the drag started. */
   draggedBy(offset: Point): void;
+  dragRegionHovered(isOver: boolean): void;
   dragRegionDoubleClicked(): void;
 
   /** The parts of a transparent window's page that show something, in the page's coordinates. */

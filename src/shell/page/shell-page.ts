@@ -179,10 +179,10 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     for (const source of this.shared) if (source.streamId === streamId && this.shared.delete(source)) source.end();
   }
 
-  dispatchMouse({ type, x, y, pressed }: MouseAction): void {
+  dispatchMouse({ type, x, y, pressed, clickCount }: MouseAction): void {
     const isMove = type === 'mouseMoved';
     const button = pressed || !isMove ? 'left' : 'none';
-    const event = { type, x, y, button, buttons: Number(pressed), clickCount: Number(!isMove) } as const;
+    const event = { type, x, y, button, buttons: Number(pressed), clickCount } as const;
     // It fails only for a page that has crashed or gone.
     this.attached.then((target) => target.send('Input.dispatchMouseEvent', event)).catch(() => {});
   }
@@ -384,6 +384,8 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
         return this.host.dragStarted({ x: signal.x, y: signal.y }, signal.edge);
       case 'drag':
         return this.host.draggedBy({ x: signal.x, y: signal.y });
+      case 'drag-hover':
+        return this.host.dragRegionHovered(signal.isOver);
       case 'drag-double-click':
         return this.host.dragRegionDoubleClicked();
       case 'painted':

@@ -390,12 +390,13 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
       },
       titleChanged: (title) => title && this.change({ title }),
       dragStarted: (pointInPage, edge) => {
-        drag = startDrag(this.state, pointInPage, edge);
+        drag = edge || !this.model.moveWithMouse() ? startDrag(this.state, pointInPage, edge) : undefined;
       },
       draggedBy: (offset) => {
         const bounds = drag?.(offset);
         if (bounds) this.setBounds(bounds);
       },
+      dragRegionHovered: (isOver) => this.model.hoverTitle(isOver),
       dragRegionDoubleClicked: () => {
         if (this.options.titleBarStyle) return;
         if (this.recorded.maximizable ?? this.options.maximizable ?? true) this.spread({ maximized: !this.maximized });

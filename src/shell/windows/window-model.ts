@@ -60,6 +60,14 @@ export class WindowModel {
     this.native?.cutCanvas?.(changes);
   }
 
+  hoverTitle(isOver: boolean): void {
+    this.native?.hoverTitle?.(isOver);
+  }
+
+  moveWithMouse(): boolean {
+    return this.native?.moveWithMouse?.() ?? false;
+  }
+
   /** Something may have changed the native window. */
   hint(): void {
     setTimeout(() => {

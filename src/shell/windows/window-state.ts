@@ -38,6 +38,8 @@ export interface MouseAction extends Point {
   type: 'mousePressed' | 'mouseReleased' | 'mouseMoved';
   /** Whether the primary button is down afterwards. */
   pressed: boolean;
+  /** 2 for the second half of a double click. */
+  clickCount: number;
 }
 
 export interface NativeListener {
@@ -56,6 +58,10 @@ export interface NativeWindow {
   apply(state: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void>;
   observe(): Promise<Observed>;
   cutCanvas?(changes: CanvasPixels[]): void;
+  /** The mouse has come to, or has left, an element by which the window is moved. */
+  hoverTitle?(isOver: boolean): void;
+  /** Has the window manager move the window along with the mouse. @returns False when that is left to us. */
+  moveWithMouse?(): boolean;
   dispose(): void;
 }
 

@@ -17,8 +17,11 @@ const atomNames = [
   '_MOTIF_WM_HINTS',
   '_NET_ACTIVE_WINDOW',
   '_NET_CLIENT_LIST',
+  '_NET_SUPPORTED',
+  '_NET_WM_ACTION_MINIMIZE',
   '_NET_WM_DESKTOP',
   '_NET_WM_ICON',
+  '_NET_WM_MOVERESIZE',
   '_NET_WM_NAME',
   '_NET_WM_STATE',
   '_NET_WM_STATE_ABOVE',
@@ -123,6 +126,10 @@ export class XServer {
 
   sizeOf(window: number): Promise<Size | undefined> {
     return ask<Size>((reply) => this.client.GetGeometry(window, reply));
+  }
+
+  async windowManagerKnows(name: AtomName): Promise<boolean> {
+    return (await this.list(this.root, '_NET_SUPPORTED'))?.includes(this.atoms[name]) ?? false;
   }
 
   tellWindowManager(window: number, message: AtomName, ...data: number[]): void {

@@ -4,6 +4,7 @@ import type { Rectangle } from '../api/geometry';
 import type { CanvasPixels } from '../common/wire';
 import type { Displays } from '../desktop/displays';
 import {
+  type MouseAction,
   type NativeListener,
   type NativeWindow,
   type Observed,
@@ -33,6 +34,7 @@ const iconicState = 3;
 /** Window managers obey a pager, where they may refuse an application. */
 const fromPager = 2;
 const pointerRoot = 1;
+const movingDirection = 8;
 const allWorkspaces = 0xffffffff;
 
 /** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
@@ -53,6 +55,9 @@ export class XWindow implements NativeWindow {
   private readonly stopListening: (() => void)[];
   private readonly shape: WindowShape;
   private mouseCatcher?: MouseCatcher;
+  private titleCatcher?: MouseCatcher;
+  private titlePress?: MouseAction;
+  private isOverTitle = false;
   /** The browser writes these too, and is overruled. */
   private readonly ownProperties = new Map<number, { name: AtomName; type: AtomName; data: Buffer }>();
   private applied?: WindowState;
@@ -73,8 +78,11 @@ export class XWindow implements NativeWindow {
     x.shape?.SelectInput(id, true);
   }
 
-  async apply(state: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void> {
+  async apply(wanted: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void> {
     const { x, id } = this;
+    // A tiling window manager minimizes nothing: there, the window hides.
+    const hides = wanted.minimized && !(await x.windowManagerKnows('_NET_WM_ACTION_MINIMIZE'));
+    const state = hides ? { ...wanted, visible: false } : wanted;
     if (!this.applied) {
       this.withdraw();
       await x.windowManagerDone();
@@ -108,6 +116,7 @@ export class XWindow implements NativeWindow {
       x.client.SetInputFocus(pointerRoot, pointerRoot);
     }
     await x.windowManagerDone();
+    if (this.isOverTitle) void this.catchTitle();
   }
 
   async observe(): Promise<Observed> {
@@ -141,6 +150,7 @@ export class XWindow implements NativeWindow {
           maximized: fullScreen ? this.applied.maximized : stateAtoms.maximized.every(has),
         };
     this.applied = withObserved(this.applied, observed);
+    if (this.isOverTitle) void this.catchTitle();
     return observed;
   }
 
@@ -149,6 +159,25 @@ export class XWindow implements NativeWindow {
     for (const stop of this.stopListening) stop();
     this.shape.dispose();
     this.mouseCatcher?.dispose();
+    this.titleCatcher?.dispose();
+  }
+
+  hoverTitle(isOver: boolean): void {
+    this.isOverTitle = isOver;
+    void this.catchTitle();
+  }
+
+  moveWithMouse(): boolean {
+    const { x, id, titlePress } = this;
+    if (!titlePress) return false;
+    // The window manager moves it only if it can take the mouse from whoever has got the press.
+    x.client.UngrabPointer(0);
+    void x.pointer().then((point) => {
+      if (point) x.tellWindowManager(id, '_NET_WM_MOVERESIZE', point.x, point.y, movingDirection, 1, fromPager);
+    });
+    this.titlePress = undefined;
+    this.passMouse({ ...titlePress, type: 'mouseReleased', pressed: false });
+    return true;
   }
 
   cutCanvas(changes: CanvasPixels[]): void {
@@ -170,10 +199,26 @@ export class XWindow implements NativeWindow {
   }
 
   private catchMouse({ visible, ignoresMouse, bounds }: WindowState): void {
-    this.mouseCatcher ??= new MouseCatcher(this.x, (event) =>
-      this.listener.mouse({ ...event, x: event.x / this.displays.scale, y: event.y / this.displays.scale }),
-    );
+    this.mouseCatcher ??= new MouseCatcher(this.x, (action) => this.passMouse(action));
     this.mouseCatcher.cover(visible && !ignoresMouse ? this.inPixels(bounds) : undefined);
+  }
+
+  private passMouse(action: MouseAction): void {
+    this.listener.mouse({ ...action, x: action.x / this.displays.scale, y: action.y / this.displays.scale });
+  }
+
+  /** The browser would keep the mouse until its button is released. A maximized window is moved by hand. */
+  private async catchTitle(): Promise<void> {
+    const canMove = await this.x.windowManagerKnows('_NET_WM_MOVERESIZE');
+    const { visible, maximized, fullScreen, bounds } = this.applied ?? {};
+    const catches = canMove && this.isOverTitle && visible && !maximized && !fullScreen;
+    if (this.isDisposed || (!catches && !this.titleCatcher)) return;
+    const onAction = (action: MouseAction) => {
+      this.titlePress = action.pressed ? action : undefined;
+      this.passMouse(action);
+    };
+    this.titleCatcher ??= new MouseCatcher(this.x, onAction, this.id);
+    this.titleCatcher.cover(catches && bounds ? { ...this.inPixels(bounds), x: 0, y: 0 } : undefined);
   }
 
   private describe({ title, appId, frame, focusable, minimumSize, minimized }: WindowState): void {
@@ -202,7 +247,7 @@ export class XWindow implements NativeWindow {
     // Openbox doesn't know the state for it.
     if (state.onAllWorkspaces) x.tellWindowManager(id, '_NET_WM_DESKTOP', allWorkspaces, fromPager);
     // i3 has put it lower, to make room for a title bar.
-    if (!state.focusable) this.place(state.bounds);
+    if (!state.focusable) this.place(state.bounds, state);
   }
 
   private change(before: WindowState, state: WindowState): void {

@@ -123,6 +123,7 @@ declare module 'x11' {
       keyboardMode: 1,
       reply: Reply<void>,
     ): void;
+    UngrabPointer(time: 0): void;
     UngrabKey(window: number, keycode: number, modifiers: number): void;
   }
 

@@ -3,6 +3,7 @@ import { Title } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
 import { StrellSpinner } from '../../kit/spinner';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
+import { HostMainWindowService } from './host-main-window-service';
 import { keepLostFocus } from './lost-focus';
 import { TitleBarComponent } from './title-bar';
 
@@ -27,6 +28,7 @@ function hideComposingKey(event: KeyboardEvent): void {
   `,
   styleUrl: './app-root.css',
   host: {
+    '[class.m-edged]': 'window.hasWindowActions && !window.isMaximized()',
     '(dragstart)': 'refuseDrag($event)',
     '(dragover)': 'refuseDrag($event)',
     '(drop)': 'refuseDrag($event)',
@@ -34,6 +36,7 @@ function hideComposingKey(event: KeyboardEvent): void {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppRootComponent {
+  protected readonly window = inject(HostMainWindowService);
   protected readonly isStarting = signal(true);
 
   constructor() {

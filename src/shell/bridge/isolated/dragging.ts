@@ -28,6 +28,13 @@ export function followMouse(main: MainProcess, down: MouseEvent, edge?: Edge): v
 
 /** The browser ignores `app-region` in our windows, so the mouse is followed here. */
 export function allowDragging(main: MainProcess): void {
-  addEventListener('mousedown', (down) => isOnDragRegion(down) && followMouse(main, down), true);
+  let isOver = false;
+  const hover = (event: MouseEvent, next = isOnDragRegion(event)) => {
+    if (next !== isOver) main.post({ type: 'drag-hover', isOver: next });
+    isOver = next;
+  };
+  addEventListener('mouseover', hover, true);
+  document.addEventListener('mouseleave', (event) => hover(event, false));
+  addEventListener('mousedown', (down) => down.detail < 2 && isOnDragRegion(down) && followMouse(main, down), true);
   addEventListener('dblclick', (event) => isOnDragRegion(event) && main.post({ type: 'drag-double-click' }), true);
 }

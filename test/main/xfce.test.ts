@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { callFrom, startWithPopup } from '../popup/popup-stage';
+import { useDesktop } from '../support/desktop';
+
+const desktop = useDesktop('xfwm4');
+
+test('under Xfce a card is on every workspace, the title bar snaps to an edge, and the X leads to the background', async () => {
+  const { product, popup } = await startWithPopup(desktop);
+  const { nativeId } = await product.mainWindow();
+  const main = () => desktop.window(nativeId);
+  await product.notify(...callFrom('Amara'));
+  await popup.shows(/Amara/);
+  await desktop.run('xdotool', 'set_desktop', 1);
+  await expect.poll(main).toMatchObject({ onScreen: false });
+  expect(await popup.window()).toMatchObject({ onScreen: true, focused: false });
+  await popup.click('Incoming call');
+  await expect.poll(main).toMatchObject({ onScreen: true, focused: true });
+
+  const { x, y } = (await main()).bounds;
+  const moveTo = (...point: [number, number]) => desktop.run('xdotool', 'mousemove', ...point);
+  await moveTo(x + 400, y + 14);
+  await moveTo(x + 400, y + 16);
+  await desktop.run('xdotool', 'sleep', 0.5, 'mousedown', 1, 'sleep', 0.5);
+  for (const left of [300, 200, 100, 20, 2, 0]) await moveTo(left, 500 - left / 10);
+  await desktop.run('xdotool', 'mouseup', 1);
+  await expect.poll(main).toMatchObject({ bounds: { x: 0, y: 0, width: 800, height: 1000 } });
+
+  await product.send('settings:runInBackgroundChange', true);
+  await product.send('window:close');
+  await expect.poll(main).toMatchObject({ onScreen: false, states: expect.arrayContaining(['HIDDEN']) });
+  await product.notify(...callFrom('Elena'));
+  await popup.shows(/Elena/);
+  await popup.click('Incoming call');
+  await expect.poll(main).toMatchObject({ onScreen: true, focused: true });
+});
