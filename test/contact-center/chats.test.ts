@@ -57,7 +57,7 @@ test('a chat is read, answered, shared and closed by keyboard alone, and the qui
   await openTab(host, 'contact-center');
   await expect.poll(scrolled).toEqual(reading);
 
-  await tabTo(host, '#agent-input');
+  await host.waitForSelector('#agent-input:focus');
   await keyboard.type(' day');
   await keyboard.press('Enter');
   await expect.poll(scrolled).toMatchObject({ isAtEnd: true });
@@ -83,8 +83,11 @@ test('a chat is read, answered, shared and closed by keyboard alone, and the qui
   await expect.poll(chats).toMatchObject([{ state: 'ended', colleagues: ['Mei Nakamura'] }]);
   expect((await centerOf(service)).classifications).toMatchObject([{ disposition: { notes: 'Explained' } }]);
 
-  await service.control('queue-chat');
-  await conversation.waitFor();
+  await openTab(host, 'contacts');
+  await service.control('queue-chat', { customer: 'Zoë' });
+  const popup = await product.page('/notifications/');
+  await popup.getByText('Zoë').click();
+  await host.waitForSelector('#agent-input:focus');
   await product.quit();
   const endings = async () => (await centerOf(service)).requests.filter((line) => /^DELETE .*\/chat\//.test(line));
   await expect.poll(endings).toHaveLength(2);

@@ -36,6 +36,8 @@ export class AgentWorkspace {
   lend(borrower: Borrower): () => void {
     this.borrower = borrower;
     this.place();
+    // Who came by keyboard goes on from the area's tab.
+    if (!this.document.activeElement?.matches(':focus-visible')) this.focusWork();
     return () => {
       if (this.borrower !== borrower) return;
       this.borrower = undefined;
@@ -58,10 +60,14 @@ export class AgentWorkspace {
     if (this.route) this.borrower?.putInPath(this.route);
   }
 
-  /** For a user who comes by a card, a link or a button, and not to look around: the view may say where the work is. */
   async open(): Promise<void> {
     this.supervisorView = undefined;
     if (!this.isShown) await this.coreApi.locationService.navigateToPluginUrl(pluginPaths.contactCenter);
+    this.focusWork();
+  }
+
+  /** The view may say where that is. */
+  private focusWork(): void {
     const focus = () => this.element.querySelector<HTMLElement>('[data-takes-focus]')?.focus();
     afterNextRender(focus, { injector: this.injector });
   }
