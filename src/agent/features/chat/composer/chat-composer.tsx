@@ -70,10 +70,11 @@ export function ChatComposer({ chatId, chatTextInputRef }: { chatId: string; cha
   const formerId = useRef(chatId);
 
   useEffect(() => {
-    // Keys that were meant for a customer who has just gone must not reach the next one.
-    const hasEnded = !selectChat(store.getState(), formerId.current);
+    const { activeElement, body } = document;
+    // Keys that are still being typed to a customer who has just gone must not reach the next one.
+    const wasTyping = activeElement === body && !selectChat(store.getState(), formerId.current);
     formerId.current = chatId;
-    if (!hasEnded && !document.activeElement?.matches(tabsOfChats)) offerFocus(chatTextInputRef.current);
+    if (!wasTyping && !activeElement?.matches(tabsOfChats)) offerFocus(chatTextInputRef.current);
   }, [store, chatId, chatTextInputRef]);
 
   const setDraft = (content: string) => dispatch(chatsActions.setMessageDraft({ chatId, content }));

@@ -105,6 +105,8 @@ test('a held Enter closes one chat, and a chat that comes back can be closed aga
   await expect.poll(() => find(id)).toBeNull();
   expect(fireEvent.keyDown(closeButton(), { key: 'Enter', repeat: true })).toBe(false);
   await user.keyboard('{/Enter}');
+  // Else the first blank to the next customer would close that chat too.
+  expect(document.activeElement).toBe(input());
 
   const offer = [{ Id: id, ServiceType: 'Website chat', StartDateUTC: '2026-01-05T09:00:00' }, false];
   await control('hub-event', { hub: 'ChatHub', event: 'OpenChatSession', arguments: JSON.stringify(offer) });
