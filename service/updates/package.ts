@@ -5,6 +5,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { parseArgs } from 'node:util';
+import { collectLicences } from './licences';
 import { packageFiles, publicKeyOf, readManifest, signPackage } from './make-package';
 
 const defaultKeyFile = join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), 'kessa-signing-key.pem');
@@ -35,7 +36,9 @@ try {
   if (!/^\d{1,9}\.\d{1,9}\.\d{1,9}$/.test(version)) throw new Error('The version must be three numbers, like 1.2.3.');
   const privateKey = readKey(key);
   console.log(`Packing version ${version}…`);
-  const { fileName, bytes, channelFile } = signPackage(packageFiles(version), {
+  const licences = collectLicences(join(import.meta.dirname, '../..'));
+  const files = { ...packageFiles(version), 'licences.txt': Buffer.from(licences) };
+  const { fileName, bytes, channelFile } = signPackage(files, {
     version,
     channel,
     privateKey,

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { promisify } from 'node:util';
+import { unzipSync } from 'fflate';
 import { expect, test, vi } from 'vitest';
 import { applicationFolder } from '../../scripts/targets.js';
 import { watchBus } from '../support/bus';
@@ -106,6 +107,10 @@ test('what `npm run package` writes is a feed; damaged and half-installed versio
   const feed = join(home.path, 'feed');
   const packing = [join(serviceFolder, 'package.js'), '--version=7.9.0', `--out=${feed}`];
   const { stdout } = await promisify(execFile)(process.execPath, packing, { env: home.env });
+  const files = unzipSync(readFileSync(join(feed, 'orvane-kessa-7.9.0.zip')));
+  expect(String(Buffer.from(files['licences.txt'] ?? []))).toMatch(
+    /noto-sans [\d.]+ \(OFL-1\.1\).*SIL OPEN FONT LICENSE/s,
+  );
   const deployment = JSON.parse(readFileSync(join(applicationFolder, '../deployments/local.json'), 'utf8'));
   deployment.updates = { feedUrl: pathToFileURL(feed).href, publicKey: stdout.trim().split(' ').at(-1) };
   const env = { KESSA_DEPLOYMENT: join(home.path, 'deployment.json') };
