@@ -126,8 +126,9 @@ test('restarts with diagnostics once, with every argument unchanged but for the 
 });
 
 test('keeps its data where it is told to, and with --diag the engine logs there too', async () => {
-  const product = await startProduct({ program, args: ['--user-data-path', 'profiles/second', '--diag'] });
-  const logs = join(product.userData, 'profiles/second/logs');
+  const args = ['--user-data-path', 'profiles/zweites Büro', '--diag'];
+  const product = await startProduct({ program, args, env: { LC_ALL: 'C' } });
+  const logs = join(product.userData, 'profiles/zweites Büro/logs');
 
   expect(await product.inHost((api) => api.applicationInformation.logPath)).toBe(logs);
   expect(readdirSync(logs).join()).toMatch(/advanced-log-[\d-]+T[\d.-]+Z\.txt/);

@@ -18,6 +18,13 @@ export function commandLineOf(pid: number): string {
   }
 }
 
+/** The browser finds no folder that its locale can't spell, and takes "C" for one that isn't installed. */
+function environmentFor(args: string[]): NodeJS.ProcessEnv {
+  const { LANGUAGE, LC_ALL, LC_MESSAGES, LANG } = process.env;
+  if (!/\P{ASCII}/u.test(args.join(''))) return process.env;
+  return { ...process.env, LC_ALL: 'C.UTF-8', LANGUAGE: LANGUAGE || LC_ALL || LC_MESSAGES || LANG };
+}
+
 export class BrowserProcess {
   readonly connection: Connection;
   /** Resolves with a sentence for the user when the browser has ended or could not be run. */
@@ -31,6 +38,7 @@ export class BrowserProcess {
     // Detached, so that Ctrl+C in the terminal reaches only us. The browser ends by itself when its pipe closes.
     this.child = spawn(program, ['--remote-debugging-pipe', ...args], {
       detached: true,
+      env: environmentFor(args),
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     });
     this.connection = new Connection(this.child.stdio[4] as Readable, this.child.stdio[3] as Writable);
