@@ -5,6 +5,10 @@ import { defineConfig } from 'vitest/config';
 // Tests over real processes share a busy machine there. The report marks each test that needed its second try.
 const retry = process.env.CI ? 1 : 0;
 
+// Newer versions of Node.js have a `localStorage` of their own, which is empty and would hide jsdom's.
+const hasOwnStorage = process.allowedNodeEnvironmentFlags.has('--experimental-webstorage');
+const execArgv = hasOwnStorage ? ['--no-experimental-webstorage'] : [];
+
 export default defineConfig({
   cacheDir: '.cache/vitest',
   test: {
@@ -28,6 +32,7 @@ export default defineConfig({
           include: ['src/pages/**/*.test.ts'],
           environment: 'jsdom',
           pool: 'forks',
+          execArgv,
           globals: true,
           setupFiles: ['src/pages/testing/setup.ts'],
           testTimeout: 20_000,
@@ -38,6 +43,7 @@ export default defineConfig({
           name: 'agent',
           include: ['src/agent/**/*.test.ts', 'src/**/*.test.tsx'],
           environment: 'jsdom',
+          execArgv,
           // The local service answers only the application's pages.
           environmentOptions: { jsdom: { url: 'https://app.kessa.invalid/' } },
           setupFiles: ['src/agent/testing/web-socket.ts', 'src/agent/testing/resize-observer.ts'],

@@ -1,6 +1,11 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 
+const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
+if (major < 20 || (major === 20 && minor < 19)) {
+  fail(`This needs Node.js 20.19 or newer. ${process.execPath} is ${process.version}.`);
+}
+
 export const root = join(import.meta.dirname, '..');
 
 /** @param {string} message @returns {never} */
