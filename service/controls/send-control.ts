@@ -1,8 +1,9 @@
-import { controlPagePath } from '#shared/service-api/local-service';
+import { controlPagePath, reachWithoutProxy } from '#shared/service-api/local-service';
 import type { Outcome } from './controls';
 
 /** Uses a control of the service on a port. Fails with the service's own words when it refuses. */
 export async function sendControl(port: number, name: string, values: object): Promise<Outcome> {
+  reachWithoutProxy(process.env);
   const response = await fetch(`http://127.0.0.1:${port}${controlPagePath}/${name}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -74,7 +74,8 @@ test('an operator gets both processes from their first record on, with the user 
   const { home, service } = await userWithService();
   await service.control('feature', { flag: 'core.logging.appInsightsEnableInfoTracing' });
   const args = ['--diag', '--call-mode=webRtc', 'orvane://chat/amara?code=linked-code'];
-  const product = await startProduct({ home, args });
+  // Nothing listens there: what goes to this machine needs no proxy.
+  const product = await startProduct({ home, args, env: { http_proxy: 'http://127.0.0.1:9' } });
   const host = await product.hostPage();
   const exchanges = watchTokenRequests(host);
   const reports = () => summaries(service, 'app-insights');

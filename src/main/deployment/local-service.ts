@@ -1,7 +1,13 @@
 import { spawn } from 'node:child_process';
 import { closeSync, mkdirSync, openSync, realpathSync } from 'node:fs';
 import { join } from 'node:path';
-import { controlPagePath, type LeaseGreeting, leaseAddress, localServiceHost } from '#shared/service-api/local-service';
+import {
+  controlPagePath,
+  type LeaseGreeting,
+  leaseAddress,
+  localServiceHost,
+  reachWithoutProxy,
+} from '#shared/service-api/local-service';
 import { reachSocket } from '#shell/private-socket';
 
 const serviceProgram = join(import.meta.dirname, '../service/main.js');
@@ -11,6 +17,7 @@ const startAttempts = 3;
 
 /** Finds or starts the local service of a user-data folder, and keeps it alive for as long as this process lives. */
 export async function ensureLocalService(userDataFolder: string): Promise<LeaseGreeting> {
+  reachWithoutProxy(process.env);
   mkdirSync(userDataFolder, { recursive: true });
   const folder = realpathSync(userDataFolder);
   const address = leaseAddress(folder);

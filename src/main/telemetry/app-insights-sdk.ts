@@ -1,3 +1,5 @@
+import http from 'node:http';
+import https from 'node:https';
 import { join } from 'node:path';
 import { connectionStringOf, type PerformanceMetricsConfig } from '#shared/telemetry/telemetry-context';
 import { app } from '#shell';
@@ -10,8 +12,13 @@ export async function startAppInsights(config: PerformanceMetricsConfig, showsDi
   process.env.APPLICATION_INSIGHTS_NO_DIAGNOSTIC_CHANNEL = 'true';
   const { default: sdk } = await import('applicationinsights');
 
-  const setup = sdk
-    .setup(connectionStringOf(config))
+  const setup = sdk.setup(connectionStringOf(config));
+  // Plain HTTP leads to this machine only. What else needs a proxy, Node.js itself can send there since version 22, and
+  // then refuses the SDK's own way.
+  Object.assign(sdk.defaultClient.config, { httpAgent: new http.Agent(), proxyHttpUrl: undefined });
+  if (process.env.NODE_USE_ENV_PROXY)
+    Object.assign(sdk.defaultClient.config, { httpsAgent: https.globalAgent, proxyHttpsUrl: undefined });
+  setup
     .setAutoDependencyCorrelation(true)
     .setAutoCollectRequests(false)
     .setAutoCollectPerformance(false, false)
