@@ -135,9 +135,13 @@ describe('on a desktop', () => {
       })
       .toBe(true);
     await desktop.run('xdotool', 'mousedown', 1, 'mousemove', 170, 150);
-    await seen(window).toMatchObject({ bounds: { x: 120, y: 130 } });
-    await desktop.run('xdotool', 'mousemove', 450, 340);
-    await seen(window).toMatchObject({ bounds: { ...bounds, x: 400, y: 320 } });
+    await expect
+      .poll(async () => {
+        // It follows from the next move on.
+        await desktop.run('xdotool', 'mousemove', 449, 340, 'mousemove', 450, 340);
+        return desktop.window(window.nativeId);
+      })
+      .toMatchObject({ bounds: { ...bounds, x: 400, y: 320 } });
     await desktop.run('xdotool', 'mouseup', 1);
   });
 

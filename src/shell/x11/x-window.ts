@@ -80,9 +80,9 @@ export class XWindow implements NativeWindow {
 
   async apply(wanted: WindowState, requests: ReadonlySet<WindowRequest>): Promise<void> {
     const { x, id } = this;
-    // A tiling window manager minimizes nothing: there, the window hides.
-    const hides = wanted.minimized && !(await x.windowManagerKnows('_NET_WM_ACTION_MINIMIZE'));
-    const state = hides ? { ...wanted, visible: false } : wanted;
+    // A tiling window manager minimizes nothing, so the window hides there, and focuses what asks to be raised.
+    const tiles = !(await x.windowManagerKnows('_NET_WM_ACTION_MINIMIZE'));
+    const state = tiles && wanted.minimized ? { ...wanted, visible: false } : wanted;
     if (!this.applied) {
       this.withdraw();
       await x.windowManagerDone();
@@ -108,7 +108,7 @@ export class XWindow implements NativeWindow {
       if (state.visible) this.map(state);
     }
 
-    if (requests.has('raise')) x.client.RaiseWindow(id);
+    if (requests.has('raise') && (state.overlay || !tiles)) x.client.RaiseWindow(id);
     if (state.overlay) this.catchMouse(state);
     if (requests.has('focus') && state.focused) x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager);
     if (requests.has('blur') && !state.focused && before?.focused) {
@@ -168,13 +168,13 @@ export class XWindow implements NativeWindow {
   }
 
   moveWithMouse(): boolean {
-    const { x, id, titlePress } = this;
-    if (!titlePress) return false;
+    const { x, id, titlePress, applied } = this;
+    if (!titlePress || !applied) return false;
     // The window manager moves it only if it can take the mouse from whoever has got the press.
     x.client.UngrabPointer(0);
-    void x.pointer().then((point) => {
-      if (point) x.tellWindowManager(id, '_NET_WM_MOVERESIZE', point.x, point.y, movingDirection, 1, fromPager);
-    });
+    const corner = this.inPixels(applied.bounds);
+    const start = [corner.x + titlePress.x, corner.y + titlePress.y];
+    x.tellWindowManager(id, '_NET_WM_MOVERESIZE', ...start, movingDirection, 1, fromPager);
     this.titlePress = undefined;
     this.passMouse({ ...titlePress, type: 'mouseReleased', pressed: false });
     return true;
