@@ -87,3 +87,19 @@ test.each<[string, Press[], string[]]>([
   presses.forEach(press);
   expect(done).toEqual(expected);
 });
+
+test('a double click doesn’t press the button that has taken the place of the first', () => {
+  function Letters() {
+    const [letter, setLetter] = useState(1);
+    return (
+      <button key={letter} type="button" onClick={() => setLetter(letter + 1)}>
+        Close letter {letter}
+      </button>
+    );
+  }
+  render(<Letters />);
+  press(['Close letter 1', 1]);
+  press(['Close letter 2', 2]);
+  press(['Close letter 2', 1]);
+  screen.getByRole('button', { name: 'Close letter 3' });
+});

@@ -4,13 +4,16 @@ const pauseMs = 1000;
 
 const openDialog = () => [...document.querySelectorAll('[role="dialog"], [role="alertdialog"]')].at(-1);
 
+const controlAt = ({ target }: Event) => target instanceof Element && target.closest('button, a, [role], [tabindex]');
+
 /**
  * Nobody answers a question before having seen it: the second half of a double click, or what is still being typed when
- * the question comes, was meant for what lay there before. So it is with what a closing question uncovers. For each page
- * once.
+ * the question comes, was meant for what lay there before. So it is with what a closing question uncovers, and a double
+ * click presses no button that has taken the place of the first. For each page once.
  */
 export function ignoreHastyAnswers(): void {
   let seen: Element | undefined;
+  let clicked: ReturnType<typeof controlAt>;
   let lastPressAt = -pauseMs;
 
   function refuse(event: Event): void {
@@ -19,8 +22,9 @@ export function ignoreHastyAnswers(): void {
   }
 
   function checkClick(event: MouseEvent): void {
-    if (event.detail > 1 && openDialog() !== seen) refuse(event);
+    if (event.detail > 1 && controlAt(event) !== clicked) refuse(event);
     else {
+      clicked = controlAt(event);
       seen = openDialog();
       lastPressAt = event.timeStamp;
     }
