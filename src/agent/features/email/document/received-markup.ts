@@ -1,4 +1,5 @@
 import { Extension } from '@tiptap/core';
+import { Fragment, type ResolvedPos, Slice } from '@tiptap/pm/model';
 import { Plugin } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import type { EditorView } from '@tiptap/pm/view';
@@ -14,13 +15,27 @@ function takeClick({ editable }: EditorView, event: MouseEvent): void {
   if (address && isMeant && isOpenable(address)) window.open(address.trim(), '_blank', 'noopener,noreferrer');
 }
 
+/** Line by line, also the empty ones. No reader of HTML shows a tab. */
+function parsePastedText(text: string, place: ResolvedPos): Slice {
+  const { schema } = place.doc.type;
+  const lines = text.replaceAll('\t', '    ').split(/\r\n?|\n/);
+  const paragraphs = lines.map((line) =>
+    schema.node('paragraph', null, line ? schema.text(line, place.marks()) : undefined),
+  );
+  return new Slice(Fragment.from(paragraphs), 1, 1);
+}
+
 /** How the sender's elements behave under the mouse and the keyboard. */
 export const ReceivedMarkup = Extension.create({
   name: 'receivedMarkup',
 
   addProseMirrorPlugins: () => [
     new Plugin({
-      props: { transformPastedHTML: pastableMarkup, handleDOMEvents: { click: takeClick, auxclick: takeClick } },
+      props: {
+        transformPastedHTML: pastableMarkup,
+        clipboardTextParser: parsePastedText,
+        handleDOMEvents: { click: takeClick, auxclick: takeClick },
+      },
     }),
   ],
 

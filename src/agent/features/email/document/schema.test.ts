@@ -194,6 +194,24 @@ describe('writing', () => {
     expect(again.stored()).toContain(`>${later}</p>`);
   });
 
+  test('what is pasted as text keeps its lines, its columns and its asterisks', () => {
+    const { editor, texts, stored } = open('<p></p>');
+    editor.view.pasteText('Set __init__ to *1*.\n\nItem\tSeats', new Event('paste') as ClipboardEvent);
+    expect(texts('p')).toEqual(['Set __init__ to *1*.', '', 'Item    Seats']);
+    expect(stored()).toContain('>Item &nbsp;&nbsp;&nbsp;Seats</p>');
+  });
+
+  test('asterisks and underscores stay as they are typed', () => {
+    const { editor, shown } = open('<p></p>');
+    for (const letter of 'Set __init__ and _user_id_ to *1*') {
+      const { from, to } = editor.state.selection;
+      const insert = () => editor.state.tr.insertText(letter, from, to);
+      if (!editor.view.someProp('handleTextInput', (take) => take(editor.view, from, to, letter, insert)))
+        editor.view.dispatch(insert());
+    }
+    expect(shown.textContent).toBe('Set __init__ and _user_id_ to *1*');
+  });
+
   test('Enter breaks the line also inside a signature’s own elements', () => {
     const { press, placeCaretIn, texts } = open('<p><font color="red"><span>Regards</span></font></p>');
     placeCaretIn('gards');

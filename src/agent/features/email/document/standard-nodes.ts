@@ -50,13 +50,15 @@ function markerOf<Marker>(list: Node, markers: Marker[]): Marker | undefined {
   return markers[(list.firstChild?.attrs.indent ?? 0) % markers.length];
 }
 
+/** Asterisks and underscores are text, as in `__init__`. The toolkit would take them for commands, and away. */
+const asTyped = { addInputRules: () => [], addPasteRules: () => [] };
+
 export const EmailParagraph = Paragraph.extend({ addAttributes: () => look(defaultParagraphStyle) });
 
 export const EmailHeading = Heading.extend({
   content: 'block*',
   addAttributes: () => ({ ...look(), level: { default: 1, rendered: false } }),
-  // They would turn a paragraph into a heading, which holds no text of its own here.
-  addInputRules: () => [],
+  ...asTyped,
   addKeyboardShortcuts: () => ({}),
 });
 
@@ -91,6 +93,6 @@ export const EmailOrderedList = OrderedList.extend({
   },
 }).configure(keeping);
 
-export const EmailBold = Bold.extend({ addAttributes: () => look() });
-export const EmailItalic = Italic.extend({ addAttributes: () => look() });
+export const EmailBold = Bold.extend({ addAttributes: () => look(), ...asTyped });
+export const EmailItalic = Italic.extend({ addAttributes: () => look(), ...asTyped });
 export const EmailUnderline = Underline.extend({ addAttributes: () => look() });

@@ -66,6 +66,8 @@ export function EmailRichTextEditor({
     extensions: emailSchemaMembers,
     editable,
     autofocus,
+    // As the lines stand here, without empty ones between them.
+    coreExtensionOptions: { clipboardTextSerializer: { blockSeparator: '\n' } },
     editorProps: {
       attributes: {
         role: editable ? 'textbox' : 'document',
