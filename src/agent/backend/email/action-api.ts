@@ -42,7 +42,10 @@ async function getValidationProblemOrError(failure: unknown): Promise<Validation
 
 async function send(method: string, url: string, body?: unknown, correlationId?: string): Promise<Response> {
   const provider = EmailHttpProvider.getInstance(sessionCookieNames.emailUrl);
-  return provider.sendRequest(method, { url, body, headers: correlationIdHeader(correlationId) });
+  const answer = await provider.sendRequest(method, { url, body, headers: correlationIdHeader(correlationId) });
+  // A page comes from something on the way, with any status. Whether the service has acted is unknown then.
+  if (/^\s*</.test(await answer.clone().text())) throw new Error('A web page came in place of an answer.');
+  return answer;
 }
 
 const postOrProblem = (url: string, body: object) =>

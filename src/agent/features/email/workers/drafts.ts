@@ -69,7 +69,7 @@ export function* startNewEmail() {
   yield* put(emailActions.setEmailCreatingDraft({ isActive: false, entityId: null }));
 }
 
-function* forgetFailedChanges() {
+export function* forgetFailedChanges() {
   yield* put(emailActions.resetEmailErrorsForRetry());
   yield* put(emailActions.resetEmailRetryRequestsCount());
 }

@@ -6,6 +6,7 @@ import {
   agentStatusActions,
   availablePayload,
   emailActions,
+  type RootState,
   selectEmailErrorForRetryCount,
   selectEmailErrorsForRetry,
   selectEmailRetryRequestsCount,
@@ -14,6 +15,7 @@ import {
 } from '../../../state';
 import { removeLostSlots } from './attachments';
 import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
+import { forgetFailedChanges } from './drafts';
 import {
   emailLanguageStrings,
   isOutcomeUnknown,
@@ -62,9 +64,13 @@ function* hasGoneOut(draftId: string) {
   return draftId === (yield* select(selectUnansweredSend)) && (yield* call(emailService.isDraftGone, draftId));
 }
 
+const selectIsChangeUnstored = (state: RootState) =>
+  selectIsDraftUnsettled(state) || selectEmailErrorForRetryCount(state) > 0;
+
+/** Says whether the agent's last changes went out too. */
 function* deliverDraft(kind: DraftKind, mailId: string) {
   const { draftId = '' } = yield* draftOf(kind);
-  if (yield* hasGoneOut(draftId)) return;
+  if (yield* hasGoneOut(draftId)) return !(yield* select(selectIsChangeUnstored));
   yield* storeWholeDraft(kind);
   const draft = yield* draftOf(kind);
   try {
@@ -73,12 +79,14 @@ function* deliverDraft(kind: DraftKind, mailId: string) {
     if (isOutcomeUnknown(error)) yield* put(emailActions.setUnansweredSend(draftId));
     if (!(yield* hasGoneOut(draftId))) throw error;
   }
+  return true;
 }
 
 export function* sendDraft(kind: DraftKind, mailId: string) {
   const texts = yield* emailLanguageStrings();
+  let isComplete: boolean;
   try {
-    yield* deliverDraft(kind, mailId);
+    isComplete = yield* deliverDraft(kind, mailId);
   } catch (error) {
     const reason = reasonOf(error);
     if (reason) yield* showRedToast(reason);
@@ -90,9 +98,9 @@ export function* sendDraft(kind: DraftKind, mailId: string) {
     return yield* put(kind.setSending({ isActive: false, entityId: mailId || null }));
   }
 
-  yield* put(emailActions.resetEmailRetryRequestsCount());
+  yield* forgetFailedChanges();
   if (isAnswer(kind)) yield* put(kind.setSent(true));
-  yield* showDefaultToast(texts.sentNotification);
+  yield* isComplete ? showDefaultToast(texts.sentNotification) : showRedToast(texts.sentBeforeChanges);
   if (!isAnswer(kind)) yield* put(agentStatusActions.setAgentStatus(availablePayload()));
   yield* put(kind.reset());
   yield* navigateTo(isAnswer(kind) ? AgentRoute.EmailView : AgentRoute.Statistics);

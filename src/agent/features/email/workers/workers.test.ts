@@ -202,6 +202,21 @@ describe('a draft', () => {
     expect(agent.select(selectActiveTab)).toBe('email-view');
   });
 
+  test('that had gone out before its last changes says so', async () => {
+    const agent = await withReply();
+    await outage('email-actions', 'lost');
+    await outage('email-queries', 'down');
+    agent.dispatch(actions.setEmailReplySending(agent.start));
+    await expect.poll(agent.toast, { timeout: 8000 }).toBe(sendFailed);
+    agent.dispatch(actions.updateEmailReply({ subject: 'Corrected' }));
+    for (const area of ['email-actions', 'email-queries'] as const) await outage(area, 'off');
+    await agent.send();
+    expect(agent.toast()).toBe('The email had already been sent. Your later changes are not in it.');
+    await agent.run(actions.setEmailReplying(agent.start));
+    await agent.send();
+    expect([agent.toast(), (await held()).outbox.length]).toEqual(['Email sent', 2]);
+  });
+
   test('that the service doesn’t know is not taken for sent', async () => {
     const agent = await withReply();
     await emailService.deleteEmailDraft(agent.select(selectReplyEmail).draftId);
@@ -383,6 +398,18 @@ describe('finishing', () => {
     await agent.run(finish(agent.start));
     await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
     expect([agent.select(selectMailId), (await agent.mail())?.state]).toEqual([null, state]);
+  });
+
+  test('a web page in place of an answer is no success', async () => {
+    const agent = await withReply();
+    await outage('email-actions', 'nonsense');
+    await agent.send();
+    expect(agent.toast()).toBe(sendFailed);
+    await agent.run(actions.setEmailReleasing(agent.start));
+    expect([agent.toast(), agent.select(selectMailId)]).toEqual([
+      'Something went wrong. Try again later.',
+      agent.start.entityId,
+    ]);
   });
 
   test('a refused suspension or hand-over keeps the e-mail, and says why', async () => {
