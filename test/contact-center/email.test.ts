@@ -37,7 +37,9 @@ test('what is written in pieces arrives letter by letter as it was typed', async
   await host.getByRole('tab', { name: 'Emails' }).click();
   await button('Reply').click();
   await writing();
-  await host.keyboard.type('for  ');
+  await host.keyboard.type('fo');
+  await button('Maximize').click();
+  await host.keyboard.type('r  ');
   await openTab(host, 'chat');
   await openTab(host, 'contact-center');
   await host.getByText('Thank you for').click();
