@@ -62,7 +62,12 @@ test('comes back maximized, and still knows its normal size when maximizing was 
 
 test.for([
   ['its display is gone', storedAt({ ...place, x: 2400 }), { ...place, x: 100, y: 100 }],
-  ['the screen has become smaller', storedAt({ x: 40, y: 30, width: 2500, height: 1400 }), screen],
+  // With all of its height, it would pass for a window in full screen.
+  [
+    'the screen has become smaller',
+    storedAt({ x: 40, y: 30, width: 2500, height: 1400 }),
+    { ...screen, height: screen.height - 1 },
+  ],
   [
     'the stored state is damaged',
     { 'main-window-state': '{"size":"large"}' },

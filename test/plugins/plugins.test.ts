@@ -101,7 +101,7 @@ test('what arrived during an outage shows afterwards, without the user doing any
   await expect.poll(() => counter(host, 'voicemails'), { timeout: 45_000 }).toEqual(['1']);
 });
 
-test('nothing of an account is left for the next one, but the application settings are', async () => {
+test('nothing of an account is left for the next one, not even what it switched off', async () => {
   const { product, host, service } = await startSignedIn('supervisor');
   const { id = '' } = await service.control('call');
   await service.control('end-call');
@@ -119,7 +119,7 @@ test('nothing of an account is left for the next one, but the application settin
   expect(await host.locator('.counter, .contact-center-tab button').count()).toBe(0);
   await openTab(host, 'settings');
   await host.getByText('Robin Ashby').waitFor();
-  expect(await host.getByRole('switch', { name: 'Show new messages' }).isChecked()).toBe(false);
+  expect(await host.getByRole('switch', { name: 'Show new messages' }).isChecked()).toBe(true);
 });
 
 test('no screen has a serious fault of accessibility', async () => {
