@@ -9,9 +9,9 @@ import {
   callDestinationsActions,
   callerIdActions,
   notReadyPayload,
+  selectCallerIdState,
   selectCurrentStatusName,
   selectFirstCallId,
-  selectIsDialoutInError,
   selectIsMirrowMode,
   selectKessaInterop,
 } from '../../state';
@@ -22,16 +22,18 @@ const interactionStatuses = [AgentStatus.BusyWrappingUp, AgentStatus.BusyChattin
 
 export function* startDiallingOut({ payload: offeredNumber = '' }: PayloadAction<string | undefined>) {
   // A telephone link can come at any time, and a change of status would abandon the interaction in hand.
-  if ((yield* select(selectFirstCallId)) || interactionStatuses.includes(yield* select(selectCurrentStatusName))) {
+  const status = yield* select(selectCurrentStatusName);
+  if ((yield* select(selectFirstCallId)) || interactionStatuses.includes(status)) {
     callLog.info('startDiallingOut is ignored during an interaction');
     yield* showToastMessage('finishBeforeDialling', { type: 'orange' });
     return;
   }
-  const isAnotherTry = yield* select(selectIsDialoutInError);
+  // At another try, or another link, the caller ID that the agent has chosen stays.
+  const hasCallerId = status === AgentStatus.BusyDialingOut && (yield* select(selectCallerIdState)).isReady;
   yield* put(actions.clearDiallingOutError());
   yield* put(agentStatusActions.setAgentStatus(busyDiallingOutPayload()));
   yield* put(agentStatusActions.setActiveTab(AgentRoute.OutboundCall));
-  if (!isAnotherTry) yield* call(setCallerIds);
+  if (!hasCallerId) yield* call(setCallerIds);
   try {
     const host = yield* select(selectKessaInterop);
     yield* call(() => host.navigate(AgentRoute.OutboundCall));
