@@ -110,6 +110,10 @@ test('a call is answered, transferred warm and classified by keyboard alone, and
   }
 
   await ring();
+  await pressByKeyboard(button('Decline'));
+  await expect.poll(agentState).toBe('NotSet');
+  expect(await host.locator('#error').isVisible()).toBe(false);
+  await service.control('agent-status', { status: 'Available' });
   await pressByKeyboard(button('Answer'));
   await pressByKeyboard(button('Transfer'));
   await tabTo(host.getByRole('tabpanel').locator('input').first());
