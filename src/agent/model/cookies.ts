@@ -31,7 +31,7 @@ export function keepCookiesInMemory(): void {
 
 /** A tab starts with the browser's cookies. From then on it keeps its own, as every other tab that signs in changes them. */
 export function keepCookiesOfTab(): void {
-  own = new Map(Object.entries({ ...Cookies.get(), ...JSON.parse(sessionStorage.getItem(tabKey) ?? '{}') }));
+  own = new Map(Object.entries(JSON.parse(sessionStorage.getItem(tabKey) ?? 'null') ?? Cookies.get()));
   isShared = true;
 }
 

@@ -84,8 +84,9 @@ test('a tab keeps its own cookies over a reload, whatever another tab makes of t
   reload();
   expect(getCookie('admin.session')).toBe('first');
   removeCookies('admin.session', 'podId');
+  Cookies.set('podId', '99');
   reload();
-  expect(getCookie('admin.session')).toBeUndefined();
+  expect(['admin.session', 'podId'].map(getCookie)).toEqual([undefined, undefined]);
 });
 
 test('the zoned clock needs a zone, and writes its wall-clock time', () => {

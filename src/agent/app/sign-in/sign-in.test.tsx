@@ -4,6 +4,8 @@ import { AdminSessionClient } from '../../backend';
 import { expiryMarkKey } from '../../features/session';
 import { registrationActions } from '../../state';
 import { renderView } from '../../testing/render-view';
+import { startScriptedProxy } from '../../testing/scripted-proxy';
+import { AuthenticationRoot } from './authentication-root';
 import { PhoneRegistrationPage } from './phone-registration';
 
 afterEach(() => history.replaceState(null, '', '/'));
@@ -16,6 +18,21 @@ test.each([
 ])('of the issuer %s only a host names the referrer', (issuer, referrer) => {
   history.replaceState(null, '', `/?${new URLSearchParams({ issuer })}`);
   expect(AdminSessionClient.setAdminReferrer()).toBe(referrer);
+});
+
+test('a portal that a link named wrongly is asked once', async () => {
+  const { requests } = await startScriptedProxy((url) => ({ status: /checkSession|wrong/.test(url) ? 401 : 200 }));
+  const portals = () => requests.flatMap(({ url }) => /oauth2\/([^/]+)/.exec(url)?.[1] ?? []);
+  for (const [query, portal] of [
+    ['?issuer=https://wrong', 'tessmoor-wrong'],
+    ['', 'tessmoor'],
+  ] as const) {
+    history.replaceState(null, '', `/auth/sts${query}`);
+    const { unmount } = renderView(<AuthenticationRoot basePath="" />);
+    await screen.findByRole('button', { name: /Reload/ });
+    expect(portals().at(-1)).toBe(portal);
+    unmount();
+  }
 });
 
 test.each([

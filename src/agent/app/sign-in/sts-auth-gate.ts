@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useLocation } from 'react-router';
-import { AdminSessionClient, captureAdminSessionCookie } from '../../backend';
+import { AdminSessionClient, captureAdminSessionCookie, isRefusal } from '../../backend';
 import {
   appLogger,
   getStoredLanguage,
@@ -55,6 +55,8 @@ export function StsAuthGate({ setIsAuthenticated, redirect, setBackendDown }: St
       redirect();
     } catch (error) {
       appLogger.error({ logContext: 'Authentication', message: 'Failed to sign in at the portal', contents: error });
+      // A link may have named a wrong one.
+      if (isRefusal(error)) removeCookies(names.referrer);
       setBackendDown();
     }
   });
