@@ -11,7 +11,6 @@ import type { ServiceContext } from '../platform/service-context';
 import { translationService } from '../translation/translation-service';
 import type { AppWindow } from '../window/app-window';
 import { AppWindowLabels, type AppWindowOptions } from '../window/window-parameters';
-import { leaveRoomForTitleBar } from '../window/window-placement';
 import { backButtonScript } from './back-button';
 
 export type AuthenticationStatus = 'NotInitialized' | 'Authenticated' | 'NotAuthenticated';
@@ -121,13 +120,13 @@ export abstract class AuthenticationService {
   }
 
   protected createAuthWindow(authUrl: string, mainWindow: AppWindow): Promise<void> {
-    this.openingBounds = leaveRoomForTitleBar(mainWindow.getNormalBounds(), mainWindow.getWorkArea());
     const window = this.context.windowFactory({
       ...this.authWindowOptions,
-      ...this.openingBounds,
+      ...mainWindow.getNormalBounds(),
       label: AppWindowLabels.Login,
       webRtcRedirectionEnvironments: [],
     });
+    this.openingBounds = window.getNormalBounds();
     if (mainWindow.isMaximized()) window.maximize();
     const { productName } = this.context.configurationService.core.productInformation;
     const back = translationService.translate('BACK_TO_APP', { appName: productName });

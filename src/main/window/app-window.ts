@@ -335,11 +335,6 @@ export abstract class AppWindow {
     this.window.setSize(width, height);
   }
 
-  /** The work area of the display on which most of the window lies. */
-  getWorkArea(): Rectangle {
-    return this.displayService.getWindowDisplay(this).workArea;
-  }
-
   ensureWindowVisible(): void {
     if (this.isDestroyed) return;
     const display = this.displayService.getWindowDisplay(this);

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { AppWindowState } from '#shared/channels/types';
 import type { Display, Rectangle } from '#shell';
 import { DisplayService } from '../display/display-service';
-import { getInitialWindowParameters, leaveRoomForTitleBar } from './window-placement';
+import { getInitialWindowParameters } from './window-placement';
 
 vi.mock('#shell', () => import('../testing/fake-shell'));
 
@@ -30,14 +30,6 @@ test('on a small screen, size and minimum size give way', () => {
     height: 690,
     minWidth: 700,
     minHeight: 690,
-  });
-});
-
-test('a framed window in the place of one that fills a small screen has its title bar and its foot on it', () => {
-  const bounds = leaveRoomForTitleBar(rectangle(laptop), rectangle(laptop));
-  expect(getInitialWindowParameters(displayServiceOf([laptop]), { ...options, ...bounds })).toMatchObject({
-    ...rectangle([0, 70, 1366, 650]),
-    minHeight: 650,
   });
 });
 

@@ -5,15 +5,6 @@ import type { DisplayService } from '../display/display-service';
 /** Where a window goes that no display shows. */
 export const fallbackPosition: Point = { x: 100, y: 100 };
 
-/** The system draws a title bar above a window's bounds, and tells its height only once the window shows. */
-const roomForTitleBar = 40;
-
-/** Where a window with the system's frame goes to take the place of one without. */
-export function leaveRoomForTitleBar(bounds: Rectangle, workArea: Rectangle): Rectangle {
-  const y = workArea.y + roomForTitleBar;
-  return bounds.y < y ? { ...bounds, y, height: Math.min(bounds.height, workArea.height - roomForTitleBar) } : bounds;
-}
-
 /** The options with the stored place and size, made to fit the displays that there are now. */
 export function getInitialWindowParameters(
   displayService: DisplayService,

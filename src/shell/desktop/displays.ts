@@ -3,6 +3,7 @@ import type { DesktopEvents, Display } from '../api/desktop';
 import type { Rectangle, Size } from '../api/geometry';
 import { type ControlExtension, unlessClosed } from '../browser/control-extension';
 import type { Emitter } from '../emitter';
+import { type Frame, likelyFrame } from '../windows/room-for-frame';
 import type { XServer } from '../x11/x-server';
 
 type Area = { left: number; top: number; width: number; height: number };
@@ -29,6 +30,8 @@ export class Displays {
   all: Display[] = [];
   /** Device pixels to one of ours. X11 has one scale for all displays. */
   scale = 1;
+  /** Of a window that has one, in our pixels. */
+  frame: Frame = [0, 0, 0, 0];
   private pretending = false;
 
   constructor(private readonly events: Emitter<DesktopEvents>) {}
@@ -66,14 +69,17 @@ export class Displays {
   }
 
   private async read(control: ControlExtension, x: XServer | undefined): Promise<void> {
-    const [infos, screen] = await Promise.all([
+    const [infos, screen, frame] = await Promise.all([
       control.evaluate<DisplayInfo[]>('chrome.system.display.getInfo()'),
       x?.sizeOf(x.root),
+      x?.frame(),
     ]);
     const [primary] = infos.sort((a, b) => Number(b.isPrimary) - Number(a.isPrimary));
     // While the only monitor is unplugged, the last one known stands in.
     if (!primary) return;
     if (screen) this.scale = scaleOf(screen, infos);
+    const isKnown = frame?.length === 4;
+    if (x) this.frame = isKnown ? (frame.map((pixels) => Math.ceil(pixels / this.scale)) as Frame) : likelyFrame;
     if (this.pretending) return;
     this.replace(infos.map(({ id, bounds, workArea }) => toDisplay(id, rectangleOf(bounds), rectangleOf(workArea))));
   }

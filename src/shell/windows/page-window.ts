@@ -7,6 +7,7 @@ import type { Displays } from '../desktop/displays';
 import { Emitter } from '../emitter';
 import type { PageHost } from '../page/page-host';
 import { ShellPage } from '../page/shell-page';
+import { leaveRoomForFrame } from './room-for-frame';
 import { type Drag, startDrag } from './window-drag';
 import { WindowModel } from './window-model';
 import type { WindowOpener } from './window-opener';
@@ -43,18 +44,21 @@ const patienceMs = 5000;
 
 const isOnScreen = ({ visible, minimized }: WindowState) => visible && !minimized;
 
-function initialState(options: WindowOptions, appId: string, workArea: Rectangle): WindowState {
-  const minimumSize = { width: options.minWidth ?? 0, height: options.minHeight ?? 0 };
-  const sized = changedBounds({ x: 0, y: 0, width: 800, height: 600 }, options, minimumSize);
-  const middle = { ...sized, ...centered(sized, workArea) };
-  const bounds = options.center ? middle : changedBounds(middle, options, minimumSize);
+function initialState(options: WindowOptions, appId: string, displays: Displays): WindowState {
+  const { frame = true, minWidth = 0, minHeight = 0 } = options;
+  const least = { width: minWidth, height: minHeight };
+  const sized = changedBounds({ x: 0, y: 0, width: 800, height: 600 }, options, least);
+  const middle = { ...sized, ...centered(sized, displays.primary.workArea) };
+  const wanted = options.center ? middle : changedBounds(middle, options, least);
+  const bounds = frame ? leaveRoomForFrame(wanted, displays.frame, displays.matching(wanted).workArea) : wanted;
+  const minimumSize = { width: Math.min(minWidth, bounds.width), height: Math.min(minHeight, bounds.height) };
   return {
     bounds,
     normalBounds: bounds,
     minimumSize,
     title: options.title ?? appId,
     appId,
-    frame: options.frame ?? true,
+    frame,
     focusable: options.focusable ?? !options.overlay,
     overlay: options.overlay ?? false,
     resizable: options.resizable ?? true,
@@ -100,7 +104,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   ) {
     super();
     const { browser, displays, fullScreenMaximizes } = surroundings;
-    this.model = new WindowModel(initialState(options, appId, displays.primary.workArea), (from, to) => {
+    this.model = new WindowModel(initialState(options, appId, displays), (from, to) => {
       if (to.focused && !from.focused) this.focusedAt = performance.now();
       if (isOnScreen(from) && !isOnScreen(to)) this.page.concealed();
       if (this.hasGrips(from) !== this.hasGrips(to)) this.page.showResizeGrips(this.hasGrips(to));

@@ -20,6 +20,8 @@ const atomNames = [
   '_NET_SUPPORTED',
   '_NET_WM_ACTION_MINIMIZE',
   '_NET_WM_DESKTOP',
+  '_NET_FRAME_EXTENTS',
+  '_NET_REQUEST_FRAME_EXTENTS',
   '_NET_WM_ICON',
   '_NET_WM_MOVERESIZE',
   '_NET_WM_NAME',
@@ -113,6 +115,13 @@ export class XServer {
   async pointer(): Promise<Point | undefined> {
     const pointer = await ask<{ rootX: number; rootY: number }>((reply) => this.client.QueryPointer(this.root, reply));
     return pointer && { x: pointer.rootX, y: pointer.rootY };
+  }
+
+  /** What the window manager draws around a window. Undefined where it tells that only of windows that show. */
+  async frame(): Promise<number[] | undefined> {
+    this.tellWindowManager(this.marker, '_NET_REQUEST_FRAME_EXTENTS');
+    await this.windowManagerDone();
+    return this.list(this.marker, '_NET_FRAME_EXTENTS');
   }
 
   composite(): Promise<Composite | undefined> {
