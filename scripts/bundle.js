@@ -27,7 +27,7 @@ const usedPartOfX11 = {
   name: 'used-part-of-x11',
   setup({ onResolve }) {
     onResolve({ filter: /^\.\/(xserver|keysyms|ext\/.+)$/ }, ({ path, importer }) => {
-      const isUnused = dirname(importer).endsWith('/x11/lib') && !/(shape|composite|record)$/.test(path);
+      const isUnused = dirname(importer).endsWith('/x11/lib') && !/(shape|composite|record|render)$/.test(path);
       return isUnused ? { path, external: true } : undefined;
     });
   },

@@ -2,7 +2,8 @@ import type { Rectangle, Size } from '../api/geometry';
 import { ask, type XServer } from '../x11/x-server';
 
 const headerLength = 54;
-const samplesPerSide = 3;
+const replace = 1;
+const depth = 24;
 
 /** The head of a BMP file whose rows run from the top, with the server's own four bytes a pixel. */
 function bitmapHeader({ width, height }: Size): Buffer {
@@ -13,29 +14,28 @@ function bitmapHeader({ width, height }: Size): Buffer {
   return header;
 }
 
-function shrink(pixels: Buffer, from: Size, to: Size): Buffer {
-  const sums = new Uint16Array(to.width * to.height * 4);
-  for (let row = 0; row < to.height * samplesPerSide; row++) {
-    const sourceRow = Math.floor((row * from.height) / (to.height * samplesPerSide));
-    for (let column = 0; column < to.width * samplesPerSide; column++) {
-      const source = (sourceRow * from.width + Math.floor((column * from.width) / (to.width * samplesPerSide))) * 4;
-      const target = (Math.floor(row / samplesPerSide) * to.width + Math.floor(column / samplesPerSide)) * 4;
-      for (let colour = 0; colour < 3; colour++) {
-        sums[target + colour] = (sums[target + colour] ?? 0) + (pixels[source + colour] ?? 0);
-      }
-    }
-  }
-  return Buffer.from(Uint8Array.from(sums, (sum) => sum / samplesPerSide ** 2));
-}
-
-/** A small picture of a part of an X window, as a data address; empty when the server has none to give. */
+/**
+ * A small picture of a part of an X window, as a data address; empty when the server has none to give. The server makes
+ * it small: to fetch and shrink some windows' pixels here would hold up the application for seconds.
+ */
 export async function thumbnailOf(x: XServer, window: number, part: Rectangle, room: Size): Promise<string> {
+  const { client } = x;
+  const [render, drawn] = await Promise.all([x.render(), x.sizeOf(window)]);
+  const formats: Record<number, number | undefined> = { 24: render?.rgb24, 32: render?.rgba32 };
+  const format = drawn && formats[drawn.depth];
+  if (!render?.rgb24 || !format) return '';
+
+  const factor = Math.max(part.width / room.width, part.height / room.height, 1);
+  const size = { width: Math.ceil(part.width / factor), height: Math.ceil(part.height / factor) };
+  const [source, pixmap, target] = [client.AllocID(), client.AllocID(), client.AllocID()];
+  render.CreatePicture(source, window, format, { subwindowMode: 1 });
+  render.SetPictureTransform(source, [factor, 0, part.x, 0, factor, part.y, 0, 0, 1]);
+  render.SetPictureFilter(source, 'good');
+  client.CreatePixmap(pixmap, x.root, depth, size.width, size.height);
+  render.CreatePicture(target, pixmap, render.rgb24);
+  render.Composite(replace, source, 0, target, 0, 0, 0, 0, 0, 0, size.width, size.height);
   const image = await ask<{ data: Buffer }>((reply) =>
-    x.client.GetImage(2, window, part.x, part.y, part.width, part.height, 0xff_ff_ff_ff, reply),
+    client.GetImage(2, pixmap, 0, 0, size.width, size.height, 0xff_ff_ff_ff, reply),
   );
-  if (image?.data.length !== part.width * part.height * 4) return '';
-  const scale = Math.min(room.width / part.width, room.height / part.height, 1);
-  const size = { width: Math.ceil(part.width * scale), height: Math.ceil(part.height * scale) };
-  const file = Buffer.concat([bitmapHeader(size), shrink(image.data, part, size)]);
-  return `data:image/bmp;base64,${file.toString('base64')}`;
+  return image ? `data:image/bmp;base64,${Buffer.concat([bitmapHeader(size), image.data]).toString('base64')}` : '';
 }

@@ -1,4 +1,4 @@
-import x11, { type Client, type Composite, type Reply, type Shape, type XDisplay, type XEvent } from 'x11';
+import x11, { type Client, type Composite, type Render, type Reply, type Shape, type XDisplay, type XEvent } from 'x11';
 import type { Point, Size } from '../api/geometry';
 
 const atomNames = [
@@ -128,13 +128,17 @@ export class XServer {
     return ask<Composite>((reply) => this.client.require('composite', reply));
   }
 
+  render(): Promise<Render | undefined> {
+    return ask<Render>((reply) => this.client.require('render', reply));
+  }
+
   /** The server undoes whatever was made or redirected over this connection. */
   close(): void {
     this.client.terminate();
   }
 
-  sizeOf(window: number): Promise<Size | undefined> {
-    return ask<Size>((reply) => this.client.GetGeometry(window, reply));
+  sizeOf(window: number): Promise<(Size & { depth: number }) | undefined> {
+    return ask<Size & { depth: number }>((reply) => this.client.GetGeometry(window, reply));
   }
 
   async windowManagerKnows(name: AtomName): Promise<boolean> {

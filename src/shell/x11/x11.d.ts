@@ -37,6 +37,28 @@ declare module 'x11' {
     EnableContext(context: number, onData: (reply: { data: Buffer }) => void): void;
   }
 
+  export interface Render {
+    rgb24?: number;
+    rgba32?: number;
+    CreatePicture(id: number, drawable: number, format: number, values?: { subwindowMode: 1 }): void;
+    SetPictureTransform(picture: number, matrix: number[]): void;
+    SetPictureFilter(picture: number, name: 'good'): void;
+    Composite(
+      operation: 1,
+      source: number,
+      mask: 0,
+      target: number,
+      sourceX: 0,
+      sourceY: 0,
+      maskX: 0,
+      maskY: 0,
+      targetX: 0,
+      targetY: 0,
+      width: number,
+      height: number,
+    ): void;
+  }
+
   export interface Client {
     screenNum: number | string;
     on(name: 'event', listener: (event: XEvent) => void): this;
@@ -46,6 +68,7 @@ declare module 'x11' {
     require(name: 'shape', reply: Reply<Shape>): void;
     require(name: 'composite', reply: Reply<Composite>): void;
     require(name: 'record', reply: Reply<Recorder>): void;
+    require(name: 'render', reply: Reply<Render>): void;
     terminate(): void;
     AllocID(): number;
     InternAtom(onlyIfExists: false, name: string, reply: Reply<number>): void;
@@ -96,7 +119,8 @@ declare module 'x11' {
     LowerWindow(window: number): void;
     MoveWindow(window: number, x: number, y: number): void;
     MoveResizeWindow(window: number, x: number, y: number, width: number, height: number): void;
-    GetGeometry(window: number, reply: Reply<{ width: number; height: number }>): void;
+    GetGeometry(window: number, reply: Reply<{ width: number; height: number; depth: number }>): void;
+    CreatePixmap(id: number, drawable: number, depth: 24, width: number, height: number): void;
     TranslateCoordinates(from: number, to: number, x: 0, y: 0, reply: Reply<{ destX: number; destY: number }>): void;
     ChangeProperty(mode: 0, window: number, name: number, type: number, format: 8 | 32, data: Buffer): void;
     DeleteProperty(window: number, name: number): void;
