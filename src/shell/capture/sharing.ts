@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import type { ControlExtension } from '../browser/control-extension';
+import type { Browser } from '../browser/browser';
 import type { Switch } from '../browser/switches';
 import type { Displays } from '../desktop/displays';
 import { ask, XServer } from '../x11/x-server';
 import { openMirror } from './mirror';
+import { placeSharingBar } from './sharing-bar';
 import { shareableWindows } from './sources';
 
 /** The browser takes the window that bears this name without showing its picker. */
@@ -23,7 +24,7 @@ export class Sharing {
   private latest: Promise<unknown> = Promise.resolve();
 
   constructor(
-    private readonly control: ControlExtension,
+    private readonly browser: Browser,
     private readonly displays: Displays,
   ) {}
 
@@ -43,6 +44,7 @@ export class Sharing {
           mirror?.window ?? (await shareableWindows(x)).find((each) => sourceId === `window:${each.window}:0`)?.window;
         const streamId = window && (await this.choose(x, window, browserWindowId));
         if (!streamId || !isWanted()) throw new Error(`"${sourceId}" can't be shared`);
+        placeSharingBar(x, this.displays, this.browser.profileFolder);
         return { streamId, end };
       } catch (error) {
         end();
@@ -67,7 +69,7 @@ export class Sharing {
     // Any reply proves that the server has taken note.
     await x.sizeOf(window);
     try {
-      return await this.control.evaluate<string>(`(async () => {
+      return await this.browser.control.evaluate<string>(`(async () => {
         const [tab] = await chrome.tabs.query({ windowId: ${browserWindowId} });
         return new Promise((resolve) => {
           const request = chrome.desktopCapture.chooseDesktopMedia(['window'], tab, resolve);

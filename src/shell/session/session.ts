@@ -132,7 +132,7 @@ export async function startSession(
   const { spellchecker } = session;
   const partitions = new Partitions(join(browser.profileFolder, 'partitions.json'), origin.site, session.cookies);
   const media = new MediaPermissions(browser.connection.browser);
-  const sharing = new Sharing(browser.control, displays);
+  const sharing = new Sharing(browser, displays);
   running = { browser, app, tests, origin, partitions, spellchecker, media, sharing };
 
   tests.expose('session', {

@@ -25,6 +25,7 @@ const atomNames = [
   '_NET_WM_ICON',
   '_NET_WM_MOVERESIZE',
   '_NET_WM_NAME',
+  '_NET_WM_PID',
   '_NET_WM_STATE',
   '_NET_WM_STATE_ABOVE',
   '_NET_WM_STATE_DEMANDS_ATTENTION',
