@@ -45,6 +45,8 @@ test('a shared screen is marked, streamed and drawn on, and takes clicks except 
   await expectColour(2, 500, border);
   await expectColour(1597, 997, border);
   await expectColour(4, 500, emptyDesktop);
+  // The browser's bar lies at the upper edge, where a page has no buttons.
+  await expect.poll(() => desktop.run('xwininfo', '-root', '-tree')).toMatch(/is sharing a window.*\+0$/m);
   await expect.poll(async () => (await streamedAt(meeting, 1, 500))[0]).toBeGreaterThan(200);
   await expectClickToPass();
 
