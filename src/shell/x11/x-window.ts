@@ -164,6 +164,7 @@ export class XWindow implements NativeWindow {
 
   hoverTitle(isOver: boolean): void {
     this.isOverTitle = isOver;
+    this.titlePress = undefined;
     void this.catchTitle();
   }
 
