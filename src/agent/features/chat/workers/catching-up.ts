@@ -1,14 +1,26 @@
-import { all, call, put, select } from 'typed-redux-saga';
-import { ChatSessionApi, sendUntilTaken } from '../../../backend';
-import { appLogger, type ChatMessageItem, ChatType, requireSessionId } from '../../../model';
+import { all, call, delay, put, select } from 'typed-redux-saga';
+import { ChatSessionApi, ErrorResponse, sendUntilTaken } from '../../../backend';
+import {
+  AgentStatus,
+  appLogger,
+  BackendErrorCode,
+  type ChatMessageItem,
+  ChatType,
+  requireSessionId,
+} from '../../../model';
 import {
   chatsActions as actions,
+  agentStatusActions,
+  availablePayload,
   selectAgentInfo,
   selectChat,
   selectChats,
+  selectCurrentStatus,
   selectIsMultichatEnabled,
 } from '../../../state';
 import { fetchHistory, linesWithout } from './history';
+
+const offerMs = 2000;
 
 function* addMissingLines(chatId: string) {
   const details = (yield* select(selectChat, chatId))?.contactDetails.value;
@@ -43,16 +55,33 @@ function* noteWhoLeft(chatId: string) {
   yield* put(actions.addParticipantsInfoToChat({ chatId, participants }));
 }
 
-function* catchUpWithChat(chatId: string) {
+/** Gives false when the backend does not count the chat as this agent's. */
+function* loadMissed(chatId: string) {
+  let isUnknown = false;
   const untilClosed = {
     *isWanted() {
       return !!(yield* select(selectChat, chatId));
     },
-    onFailure: (error: unknown) =>
-      appLogger.error({ logContext: 'Chat Message', message: 'Error in catchUpWithChat', contents: error }),
+    onFailure(error: unknown) {
+      appLogger.error({ logContext: 'Chat Message', message: 'Error in catchUpWithChat', contents: error });
+      isUnknown = error instanceof ErrorResponse && error.code === BackendErrorCode.RECORD_NOT_FOUND;
+    },
   };
-  yield* sendUntilTaken(() => addMissingLines(chatId), untilClosed);
-  yield* sendUntilTaken(() => noteWhoLeft(chatId), untilClosed);
+  const isHeld = yield* sendUntilTaken(() => addMissingLines(chatId), untilClosed);
+  if (isHeld) yield* sendUntilTaken(() => noteWhoLeft(chatId), untilClosed);
+  return !isUnknown;
+}
+
+function* catchUpWithChat(chatId: string) {
+  if (yield* loadMissed(chatId)) return;
+  // The agent's acknowledgement was lost. The backend offers the chat again, but only to who is available.
+  const status = yield* select(selectCurrentStatus);
+  const isChatting = status.status === AgentStatus.BusyChatting;
+  // An open chat makes the agent busy again at once.
+  if (isChatting) yield* put(agentStatusActions.setAgentStatus(availablePayload()));
+  yield* delay(offerMs);
+  if ((yield* loadMissed(chatId)) || !(yield* select(selectChat, chatId))) return;
+  yield* put(actions.setEndChatNoRecordFound({ chatId, status: isChatting ? undefined : status }));
 }
 
 /** After a cut, nobody says again what was written meanwhile, and who has left. */

@@ -170,6 +170,20 @@ test('a colleague whom somebody else has invited is known by the first line', as
     .toMatchObject([{ content: 'Good day', displayName: 'Mei Nakamura', isAgent: true }]);
 });
 
+test('a chat whose acknowledgement was lost with the hubs is offered again', async () => {
+  const { agent } = await startChatting(stage);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
+  const network = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {});
+  onTestFinished(() => network.mockRestore());
+  await control('queue-chat');
+  await agent.expect(selectChats).toHaveLength(1);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.BusyChatting);
+  await control('restart-hubs');
+  await expect.poll(held).toMatchObject([{ state: 'active' }]);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.BusyChatting);
+  expect(agent.actions.filter(actions.addChat.match)).toHaveLength(1);
+});
+
 test('a line that came before the history stands in the conversation alone', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
