@@ -54,9 +54,8 @@ export function selectChatInState(state: ChatsState, chatId: string | undefined)
 export function removeChatFromState(state: ChatsState, chatId: string): void {
   state.chats = state.chats.filter(({ chatContent }) => chatContent.id !== chatId);
   state.timers = state.timers.filter((timer) => timer.chatId !== chatId);
-  // An end may be answered late, when the agent already writes to somebody else.
-  if (findChat(state, state.selectedChatId)?.chatContent.composer.value) return;
-  selectChatInState(state, state.chats[0]?.chatContent.id);
+  // An end may be answered late, when the agent is already with somebody else.
+  if (!findChat(state, state.selectedChatId)) selectChatInState(state, state.chats[0]?.chatContent.id);
 }
 
 export function receiveMessage(state: ChatsState, chat: ChatEntry, incoming: ChatMessageItem): void {

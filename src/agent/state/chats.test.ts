@@ -22,13 +22,13 @@ const receive = (chatId: string, text: string) =>
 const send = (text: string) => chats.sendMessageToChat({ chatId: 'A', message: makeChatMessage('sent', text) });
 const contentOfA = (...actions: Action[]) => selectChat(stateAfter(open('A'), ...actions), 'A')?.chatContent;
 
-test('the first chat is selected, and again when another ends', () => {
+test('the first chat is selected, and again when the selected one ends, but not when another does', () => {
   const opened = [open('A'), open('B'), open('C')];
   expect(stateAfter(...opened).chats.selectedChatId).toBe('A');
   expect(stateAfter(...opened, chats.selectChat('C'), chats.selectChat('gone')).chats.selectedChatId).toBe('C');
-  expect(
-    stateAfter(...opened, chats.selectChat('C'), chats.setEndChatSucceeded({ chatId: 'B' })).chats.selectedChatId,
-  ).toBe('A');
+  const selectedAfterEndOf = (chatId: string) =>
+    stateAfter(...opened, chats.selectChat('C'), chats.setEndChatSucceeded({ chatId })).chats.selectedChatId;
+  expect([selectedAfterEndOf('B'), selectedAfterEndOf('C')]).toEqual(['C', 'A']);
 });
 
 test.each([
