@@ -21,6 +21,7 @@ export class TestDesktop {
   /** The value for DISPLAY. */
   display = '';
   private readonly processes: ChildProcess[] = [];
+  private settings?: string;
 
   constructor(private readonly manager: WindowManager = 'openbox') {}
 
@@ -37,6 +38,7 @@ export class TestDesktop {
 
   stop(): void {
     for (const child of this.processes) child.kill();
+    if (this.settings) rmSync(this.settings, { recursive: true, force: true, maxRetries: 5 });
   }
 
   private async openbox(): Promise<void> {
@@ -52,10 +54,9 @@ export class TestDesktop {
   /** Xfce's, where a window that is dragged to an edge snaps to it. It ends with the display. */
   private async xfwm4(): Promise<void> {
     const noWrapping = 'xfconf-query -c xfwm4 -p /general/wrap_windows -n -t bool -s false';
-    const XDG_CONFIG_HOME = mkdtempSync(join(tmpdir(), 'kessa-xfwm4-'));
-    afterAll(() => rmSync(XDG_CONFIG_HOME, { recursive: true, force: true, maxRetries: 5 }));
+    this.settings = mkdtempSync(join(tmpdir(), 'kessa-xfwm4-'));
     spawn('dbus-run-session', ['sh', '-c', `${noWrapping}; exec xfwm4 --compositor=off`], {
-      env: { ...this.env, XDG_CONFIG_HOME },
+      env: { ...this.env, XDG_CONFIG_HOME: this.settings },
       stdio: 'ignore',
     });
     await vi.waitUntil(async () => /window id/.test(await this.run('xprop', '-root', '_NET_SUPPORTING_WM_CHECK')), {
