@@ -1,4 +1,4 @@
-import { Fragment, type Node } from '@tiptap/pm/model';
+import { Fragment, type Node, Slice } from '@tiptap/pm/model';
 
 const linesOf = (block: Node) =>
   block.textBetween(0, block.content.size, undefined, ({ type }) => (type.name === 'hardBreak' ? '\n' : '\ufffc'));
@@ -16,6 +16,7 @@ function withText(node: Node, text: string): Node {
 
 const replacing = (blanks: RegExp, blank: string) =>
   function inBlocks(node: Node): Node {
+    if (node.isText) return node;
     if (!node.isTextblock) return node.copy(Fragment.from(node.children.map(inBlocks)));
     const lines = linesOf(node);
     const replaced = lines.replace(blanks, blank);
@@ -27,3 +28,12 @@ export const keepBlanks = replacing(/(?<=^|[ \n]) | (?=\n|$)/g, '\u00a0');
 
 /** For whoever goes on writing at the end of a line. */
 export const freeLastBlanks = replacing(/(?<=\S)\u00a0(?=\n|$)/g, ' ');
+
+const inSlice =
+  (rewrite: (node: Node) => Node) =>
+  ({ content, openStart, openEnd }: Slice) =>
+    new Slice(Fragment.from(content.content.map(rewrite)), openStart, openEnd);
+
+/** What is cut goes through HTML too. Where it is pasted, its outer blanks are blanks between words again. */
+export const keepCopiedBlanks = inSlice(keepBlanks);
+export const freeOuterBlanks = inSlice(replacing(/^\u00a0|\u00a0$/g, ' '));

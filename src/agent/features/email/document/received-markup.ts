@@ -4,6 +4,7 @@ import { Plugin } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
+import { freeOuterBlanks, keepCopiedBlanks } from './blanks';
 import { pastableMarkup } from './body-markup';
 
 /** No link may lead the window away, and no received control may submit or choose anything. */
@@ -32,6 +33,8 @@ export const ReceivedMarkup = Extension.create({
   addProseMirrorPlugins: () => [
     new Plugin({
       props: {
+        transformCopied: keepCopiedBlanks,
+        transformPasted: freeOuterBlanks,
         transformPastedHTML: pastableMarkup,
         clipboardTextParser: parsePastedText,
         handleDOMEvents: { click: takeClick, auxclick: takeClick },

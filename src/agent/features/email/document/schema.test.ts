@@ -201,6 +201,16 @@ describe('writing', () => {
     expect(stored()).toContain('>Item &nbsp;&nbsp;&nbsp;Seats</p>');
   });
 
+  test('what is cut and pasted takes its blanks along', () => {
+    const { editor, shown } = open('<p>a very &nbsp;good day</p>');
+    const { view } = editor;
+    editor.commands.setTextSelection({ from: 2, to: 13 });
+    const { dom } = view.serializeForClipboard(editor.state.selection.content());
+    editor.chain().deleteSelection().setTextSelection(6).run();
+    view.pasteHTML(dom.innerHTML, new Event('paste') as ClipboardEvent);
+    expect(shown.textContent).toBe('a day very \u00a0good');
+  });
+
   test('asterisks and underscores stay as they are typed', () => {
     const { editor, shown } = open('<p></p>');
     for (const letter of 'Set __init__ and _user_id_ to *1*') {
