@@ -132,6 +132,9 @@ test('two agents in two tabs, each with a call and a chat, do not notice one ano
   }
   for (const [, tab] of tabs) await button('Hold', tab).click();
   await expect.poll(calls).toMatchObject([{ talk: { isOnHold: true } }, { talk: { isOnHold: true } }]);
+  const question = page.waitForEvent('dialog');
+  await page.evaluate(() => void setTimeout(() => location.reload()));
+  await (await question).dismiss();
 
   for (const [agent, tab] of tabs) {
     await button('End call', tab).click();

@@ -12,7 +12,17 @@ import { defineCallBarElement } from '../embedder/call-bar/element';
 import { type MountedAgent, mountAgent } from '../embedder/mount';
 import type { LaunchMode } from '../features/session';
 import { type AgentRoute, getCookie, getStoredLanguage, isWebAddress, sessionCookieNames } from '../model';
-import { appConfigActions, idleInterop, selectBackendVersion, selectLanguage, setStore } from '../state';
+import {
+  appConfigActions,
+  getStore,
+  idleInterop,
+  selectBackendVersion,
+  selectHasChats,
+  selectHasLiveCall,
+  selectIsWritingEmail,
+  selectLanguage,
+  setStore,
+} from '../state';
 import { themeWrapperForMode } from '../ui';
 import { Toasts } from './toasts';
 
@@ -64,6 +74,13 @@ const { store } = createAppStore({
 });
 // The same agent's sign-in in another tab ends this session, and nothing else tells.
 signIns.onmessage = () => void checkSession(selectBackendVersion(store.getState()));
+
+// They end with the page. After the session's own end nobody is asked.
+addEventListener('beforeunload', (event) => {
+  const state = getStore()?.getState();
+  if (state && [selectHasLiveCall, selectHasChats, selectIsWritingEmail].some((select) => select(state)))
+    event.preventDefault();
+});
 
 store.subscribe(() => {
   const language = selectLanguage(store.getState()) ?? getStoredLanguage();

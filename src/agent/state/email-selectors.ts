@@ -9,6 +9,8 @@ export const selectEmailReplied = (state: RootState) => state.email.replied;
 export const selectEmailForwarding = (state: RootState) => state.email.forwarding;
 export const selectEmailForwarded = (state: RootState) => state.email.forwarded;
 export const selectStartingNewEmail = (state: RootState) => state.email.startingNewEmail;
+export const selectIsWritingEmail = ({ email }: RootState) =>
+  [email.replying, email.forwarding, email.startingNewEmail].some(({ isActive }) => isActive);
 export const selectIsUpdatingDraft = (state: RootState) => state.email.updatingDraft;
 export const selectIsDraftUnsettled = ({ email }: RootState) =>
   email.updatingDraft.isActive || email.attachmentWork.length > 0;

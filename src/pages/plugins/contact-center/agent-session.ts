@@ -91,11 +91,7 @@ export class AgentSession {
   }
 
   get isWritingEmail(): boolean {
-    const { selectEmailReplying, selectEmailForwarding, selectStartingNewEmail } = this.agent;
-    const state = this.app.store.getState();
-    return [selectEmailReplying, selectEmailForwarding, selectStartingNewEmail].some(
-      (select) => select(state).isActive,
-    );
+    return this.agent.selectIsWritingEmail(this.app.store.getState());
   }
 
   /** Resolves when the service has been told and nothing of the application runs any more. */
