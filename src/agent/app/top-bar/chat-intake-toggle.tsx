@@ -7,7 +7,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../state';
-import { NoticeWithButton, offerFocus, SmallButton, useLocalizedStrings } from '../../ui';
+import { leaveFocus, NoticeWithButton, offerFocus, SmallButton, useLocalizedStrings } from '../../ui';
 import { chatIntakeStrings } from './chat-intake-toggle.strings';
 import * as styles from './top-bar.styles';
 
@@ -24,6 +24,7 @@ export function ChatIntakeToggle() {
       className={styles.chatIntake}
       secondary
       disabled={disabled}
+      onMouseDown={leaveFocus}
       onClick={() => dispatch(chatsActions.setConcurrentChats(ConcurrentChats.Stopped))}
     >
       {strings.stopNewChats}

@@ -167,6 +167,25 @@ test.each([
   }
 });
 
+test('a click that stops or allows new chats leaves the cursor in the text', async () => {
+  const view = (
+    <>
+      <textarea />
+      <ContactCenterNavigation />
+    </>
+  );
+  const { user, dispatch } = renderView(view, { before: [status(presets.BUSY_CHATTING)] });
+  const text = screen.getByRole('textbox');
+  await user.type(text, 'Good');
+  await user.click(byId('stop-chats-button'));
+  dispatch(chatsActions.setConcurrentChatsSucceeded(ConcurrentChats.Stopped));
+  await user.keyboard(' day');
+  await user.click(byId('chats-disabled-notification-button'));
+  dispatch(chatsActions.setConcurrentChatsSucceeded(undefined));
+  await user.keyboard(' to you');
+  expect(text).toHaveProperty('value', 'Good day to you');
+});
+
 test('a tab is reached by the arrow keys, and asks the host for its route', async () => {
   const navigate = vi.fn(async () => true);
   const { user, store } = renderView(<ContactCenterNavigation />, {

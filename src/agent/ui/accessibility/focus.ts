@@ -26,6 +26,9 @@ export function offerFocus(element: HTMLElement | null | undefined): void {
   element.addEventListener('keydown', ignore, { capture: true, signal: AbortSignal.timeout(unawareMs) });
 }
 
+/** For a button that is pressed in passing: after a click, the cursor is still in the text that is being written. */
+export const leaveFocus = (press: Pick<Event, 'preventDefault'>) => press.preventDefault();
+
 export function focusSelectedTab(id: string): void {
   const tabs = document.getElementById(id)?.querySelector('[role="tablist"]');
   tabs?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus();

@@ -2,7 +2,7 @@ import { css, cx } from '@emotion/css';
 import type { ReactNode } from 'react';
 import { StrellIcon } from '#kit/react/icon';
 import { AriaLive, AriaRole } from '../accessibility/aria';
-import { offerFocus } from '../accessibility/focus';
+import { leaveFocus, offerFocus } from '../accessibility/focus';
 import { TertiaryButton } from './button';
 
 export enum NotificationType {
@@ -93,6 +93,7 @@ export function NoticeWithButton({
         id={`${id}-button`}
         className={noticeButton}
         disabled={disabled}
+        onMouseDown={leaveFocus}
         onClick={pressButton}
       >
         {buttonText}
