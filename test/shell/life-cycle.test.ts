@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs';
+import { mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { describe, expect, test } from 'vitest';
 import { reachSocket } from '#shell/private-socket';
@@ -148,9 +148,12 @@ describe('starting', () => {
     ['a missing browser', { browser: 'nowhere' }, /nowhere can't be run \(ENOENT\)\. Install Chromium/],
     ['a failing browser', { browser: 'failing' }, /ended unexpectedly with code 7: libnothing is missing/],
     ['an unwritable user-data folder', { data: 'failing/below-a-file' }, /below-a-file can't be written/],
+    ['a full disk', { data: 'full' }, /full can't be written \(ENOSPC\)\. Check its permissions and free space/],
   ])('%s is named, without a stack trace', async (_name, fault: { browser?: string; data?: string }, message) => {
     const home = new Home();
     writeFileSync(join(home.path, 'failing'), '#!/bin/sh\necho libnothing is missing >&2\nexit 7', { mode: 0o755 });
+    mkdirSync(join(home.path, 'full'));
+    symlinkSync('/dev/full', join(home.path, 'full/.room'));
     const application = launch({
       program,
       home,

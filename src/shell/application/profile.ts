@@ -51,8 +51,19 @@ export interface Profile {
 export const profileFolder = (userData: string, number = 1) =>
   join(userData, number === 1 ? 'browser' : `browser-${number}`);
 
+/** Without any room left the browser hangs at its start, and its preferences would be cut off. */
+function requireRoom(folder: string): void {
+  const probe = join(folder, '.room');
+  try {
+    writeFileSync(probe, Buffer.alloc(64 * 1024));
+  } finally {
+    rmSync(probe, { force: true });
+  }
+}
+
 /** Takes "browser" in the user-data folder or, while other instances run, "browser-2" and so on. */
 export async function takeProfile(userData: string): Promise<Profile> {
+  requireRoom(userData);
   for (let number = 1; ; number++) {
     const folder = profileFolder(userData, number);
     mkdirSync(join(folder, 'Default'), { recursive: true, mode: 0o700 });
