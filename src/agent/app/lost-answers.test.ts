@@ -176,7 +176,9 @@ test.each(
   await stage.service.control('outage', { area, kind, seconds: 60 });
   if (kind === 'slow') shortenPatience();
   press();
-  await agent.expect(() => agent.logged('error').length).toBeGreaterThan(0);
+  // The presence, which this host doesn't follow, is an error of its own.
+  const hasFailed = () => agent.logged('error').some((text) => !text.includes('mirrowPresence'));
+  await agent.expect(() => isOffered?.() || hasFailed()).toBe(true);
   await stage.service.control('outage', { kind: 'off' });
 
   await expect
