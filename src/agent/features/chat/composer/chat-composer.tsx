@@ -15,7 +15,7 @@ import {
   useAppSelector,
   useAppStore,
 } from '../../../state';
-import { AriaRole, colours, offerFocus, useLocalizedStrings } from '../../../ui';
+import { AriaRole, colours, leaveFocus, offerFocus, useLocalizedStrings } from '../../../ui';
 import { useChat } from '../use-chat';
 import { ChatTextInput } from './chat-text-input';
 import { chatComposerStrings } from './composer.strings';
@@ -127,6 +127,7 @@ export function ChatComposer({ chatId, chatTextInputRef }: { chatId: string; cha
             ariaLabel={strings.whisperModeTooltip}
             aria-pressed={whisperMode}
             active={whisperMode}
+            onMouseDown={leaveFocus}
             onClick={() => dispatch(chatsActions.setWhisperMode({ chatId, value: !whisperMode }))}
           />
         )}

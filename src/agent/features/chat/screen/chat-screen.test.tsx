@@ -67,6 +67,13 @@ test('the first chat, and one chosen by the mouse, can be written to at once; th
   expect([input().value, document.activeElement]).toEqual(['Hi ', byId(second)]);
 });
 
+test('what is typed after a click on Whisper reaches no customer', async () => {
+  const { user } = await openChat();
+  await user.click(byId('whisper-mode-button'));
+  await user.keyboard('Be careful{Enter}');
+  await expect.poll(() => sentLines()).toEqual(['WHISPER Be careful']);
+});
+
 test('what is wrong with one chat leaves the others alone, and a line of a megabyte is cut', async () => {
   const { id: sound, user } = await openChat();
   const event = (name: string, ...values: unknown[]) =>
