@@ -64,7 +64,7 @@ function prepareDraft(file: string): string {
   return `${file}.${process.pid}.tmp`;
 }
 
-function hasEnded(pid: number): boolean {
+export function hasEnded(pid: number): boolean {
   try {
     process.kill(pid, 0);
     return false;

@@ -1,6 +1,7 @@
 import { appendFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { readIfThere } from '../application/folders';
+import { hasEnded } from '../files/replace-file';
 
 /** What the launcher leaves to the version that it starts. That may be a newer one, so this never changes. */
 export interface Launch {
@@ -15,6 +16,9 @@ export const launchKey = Symbol.for('desktop-shell.launch');
 /** A single failure may have another cause than the version: a full disk, or a browser that is just being updated. */
 const patience = 3;
 
+/** Several links may start it at once. One that still runs after this time hangs. */
+const startingTimeMs = 10_000;
+
 /**
  * Inside the version's folder, so that whoever installs it anew replaces this too. A line for each start in a row that
  * wasn't confirmed: it is noted beforehand, because one that hangs or is killed can't tell any more.
@@ -24,8 +28,13 @@ const recordIn = (versionFolder: string) => join(versionFolder, 'failed-starts')
 const ownLine = `${new Date().toISOString()} ${process.pid}\n`;
 
 export function keepsFailing(versionFolder: string): boolean {
-  const failures = readIfThere(recordIn(versionFolder))?.match(/\n/g) ?? [];
-  return failures.length >= patience;
+  const starts = readIfThere(recordIn(versionFolder))?.trimEnd().split('\n') ?? [];
+  return starts.filter((line) => !isStarting(line)).length >= patience;
+}
+
+function isStarting(line: string): boolean {
+  const [time = '', pid] = line.split(' ');
+  return Math.abs(Date.now() - Date.parse(time)) < startingTimeMs && !hasEnded(Number(pid));
 }
 
 export function noteStart(versionFolder: string): void {

@@ -1,4 +1,5 @@
-import { spawnSync } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -46,4 +47,11 @@ test('a version that keeps failing before it runs is given up, unless the built-
   expect(started(runs)).toBe('own');
   expect(started(fails)).toBe('own');
   expect(started(runs)).toBe('update');
+
+  // Starts that still go on, as when several links are opened at once, haven't failed.
+  for (let count = 0; count < 4; count++) {
+    const start = spawn(process.execPath, [main], { env: { FATE: 'setInterval(() => {}, 1000)' } });
+    onTestFinished(() => void start.kill('SIGKILL'));
+    expect(String(await once(start.stdout, 'data'))).toMatch(/^update/);
+  }
 });
