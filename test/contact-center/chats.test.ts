@@ -88,6 +88,9 @@ test('a chat is read, answered, shared and closed by keyboard alone, and the qui
   const popup = await product.page('/notifications/');
   await popup.getByText('Zoë').click();
   await host.waitForSelector('#agent-input:focus');
+  await host.click('#classification-tab');
+  await host.click('#content-tab');
+  await host.waitForSelector('#agent-input:focus');
   await product.quit();
   const endings = async () => (await centerOf(service)).requests.filter((line) => /^DELETE .*\/chat\//.test(line));
   await expect.poll(endings).toHaveLength(2);

@@ -30,7 +30,7 @@ const isMessageTooLong = (chat: ChatEntry) => draftOf(chat).length > 1024;
 const isMessageBlank = (chat: ChatEntry) => !draftOf(chat).trim();
 
 /** The keyboard stays on a tab that it has chosen. */
-const tabsOfChats = '#chatview-tab, #content-tab';
+const tabsOfChats = ':is(#chatview-tab, #content-tab):focus-visible';
 
 const region = css({ position: 'relative' });
 const quoteBlock = css({ display: 'flex', gap: 8, marginBottom: 4, '& > svg': { color: colours.primary.main } });
