@@ -111,6 +111,26 @@ describe('on a desktop', () => {
     await seen(window).toMatchObject({ bounds });
   });
 
+  test('a page in full screen is seen again after its window was minimized', async () => {
+    const window = await (await start()).open({ ...bounds, frame: false });
+    await seen(window).toMatchObject({ focused: true, bounds });
+    await window.run(({ page }) => page.run("addEventListener('keydown', () => document.body.requestFullscreen())"));
+    for (const minimize of [
+      () => window.run((window) => window.minimize()),
+      () => desktop.run('xdotool', 'windowminimize', window.nativeId),
+    ]) {
+      await desktop.run('xdotool', 'key', 'F2');
+      await seen(window).toMatchObject({ bounds: { width: 1600, height: 1000 } });
+      await minimize();
+      await seen(window).toMatchObject({ onScreen: false });
+      await window.run((window) => window.show());
+      await seen(window).toMatchObject({ onScreen: true, focused: true, bounds });
+      await expect
+        .poll(() => window.run(({ page }) => page.run('[document.visibilityState, document.fullscreenElement]')))
+        .toEqual(['visible', null]);
+    }
+  });
+
   test('a window whose page hangs closes all the same, unless a listener refuses', async () => {
     const application = await start();
     const window = await application.open(bounds);

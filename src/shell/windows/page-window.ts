@@ -109,6 +109,8 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
       if (isOnScreen(from) && !isOnScreen(to)) this.page.concealed();
       if (this.hasGrips(from) !== this.hasGrips(to)) this.page.showResizeGrips(this.hasGrips(to));
       if (from.fullScreen && !to.fullScreen) this.page.followFullScreen(false);
+      // The browser would take a window that comes back in full screen for a minimized one, and leave it empty.
+      if (!from.minimized && to.minimized && to.fullScreen) this.fullScreen(false);
       for (const event of eventsBetween(from, to, fullScreenMaximizes)) if (!this.destroyed) this.raise(event);
     });
     this.page = new ShellPage(browser, this.pageHost(), { ...options.page, transparent: options.transparent });
