@@ -114,7 +114,7 @@ test('the dashboard follows the center, and is there again at the next start as 
   host.on('requestfinished', (request) => saved.push(request.postData()));
   await host.press(named('add-widget-button'), 'Enter');
   await host.locator(`${named('datasource-dropdown')}:focus`).press('l');
-  await host.press(`${named('create-button')}:enabled`, 'Enter');
+  await host.click(`${named('create-button')}:enabled`);
   await host.waitForSelector(tile('Longest Wait Time'));
   const layout = await layoutOf(host);
   expect(layout.join()).not.toContain('Avg. Wait Time');

@@ -55,9 +55,9 @@ test('a reloaded host page changes no setting and keeps its options; its badge g
   await host.reload();
   await host.waitForSelector(signInButton);
   await expect.poll(async () => (await product.mainWindow()).overlayIcon).toBeUndefined();
-  await product.raise('app', 'second-instance', ['kessa', 'orvane://chat/elena']);
+  await product.raise('app', 'second-instance', ['kessa', 'orvane://chat/amara']);
   await signIn(product);
-  await expect.poll(() => host.url()).toContain('/main/chat/elena');
+  await expect.poll(() => host.url()).toContain('/main/chat/amara');
 
   await openTab(host, 'settings');
   expect(await runAtLogin.isChecked()).toBe(true);

@@ -30,10 +30,10 @@ test('of two links while signed out the latest leads to its place after the sign
   const { product, host } = await startSignedOut();
   await follow(product.home, 'orvane:chat/amara');
   const login = await openLoginWindow(product);
-  await follow(product.home, 'orvane://chat/elena');
+  await follow(product.home, 'orvane://chat/jonas');
   await follow(product.home);
   await submitLogin(login, 'user');
-  await expectPlace(host, '/main/chat/elena');
+  await expectPlace(host, '/main/chat/jonas');
 
   await signOut(host);
   await signIn(product);
