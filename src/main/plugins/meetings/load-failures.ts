@@ -1,4 +1,4 @@
-import { filter, merge, type Observable, take, takeUntil, tap, timer } from 'rxjs';
+import { filter, map, merge, type Observable, startWith, take, takeUntil, tap, timer, withLatestFrom } from 'rxjs';
 import { createUrlObject } from '#shared/addresses/create-url-object';
 import { withoutQuery } from '#shared/addresses/without-query';
 import type { Logger } from '#shared/logging/prefixed-logger';
@@ -27,10 +27,18 @@ export function loadFailure$(
       logger.error('Meeting window failed to load', { code, url: withoutQuery(url), status }),
     ),
   );
+  const isRunning$ = ready$.pipe(
+    take(1),
+    map(() => true),
+    startWith(false),
+  );
   const failed$ = window.didFailLoad$.pipe(
-    filter(({ event: [, code, description, url, isMainFrame] }) => {
+    withLatestFrom(isRunning$),
+    filter(([{ event }, isRunning]) => {
+      const [, code, description, url, isMainFrame] = event;
       // A cancelled load leaves the page standing; any other of the main frame shows the browser's error page.
-      const counts = code !== cancelledLoad && (!url || isMainFrame || isSameHost(url, loginUrl, logger));
+      const isVital = !url || isMainFrame || (!isRunning && isSameHost(url, loginUrl, logger));
+      const counts = isVital && code !== cancelledLoad;
       const details = { code, description, url: withoutQuery(url) };
       if (counts) logger.error('Meeting window loading failed', details);
       else logger.warn('Meeting window failed to load external resource', details);

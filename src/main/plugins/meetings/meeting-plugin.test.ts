@@ -61,6 +61,14 @@ describe('meeting windows', () => {
       true,
     ],
     ['a frame of its host fails', failedLoad(-105, 'https://www.vossa.com/frame', false), true],
+    [
+      'a frame of its host fails while it runs',
+      (window: FakeWindow) => {
+        window.raise('ready-to-show');
+        failedLoad(-27, 'https://vossa.com/frame', false)(window);
+      },
+      false,
+    ],
     ['a load without an address fails', failedLoad(-105, '', false), true],
     ['the host to which it was sent on fails', failedLoad(-105, 'https://stranger.example/', true), true],
     ['nothing answers', () => vi.advanceTimersByTime(30_000), true],
