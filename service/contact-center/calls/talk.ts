@@ -80,6 +80,7 @@ export class Talk {
     const { second } = this;
     if (second?.reason !== reason || !second.isAnswered) throw refusal('CalleeHungUpOrInvalidCallId');
     this.second = undefined;
+    this.tellProgress(second, DialingState.Ended);
     this.center.hold(this.interaction, false);
     return second.party;
   }

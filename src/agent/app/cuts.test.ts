@@ -59,6 +59,7 @@ async function duringCut(agent: TestAgent, cut: keyof typeof cuts, step: () => u
 }
 
 type Stage = 'none' | 'ringing' | 'active';
+type Case = [string, (agent: TestAgent) => Promise<unknown>, (agent: TestAgent) => unknown, Stage];
 
 const stages: Partial<Record<CallMode, Stage>> = {
   [CallMode.Ringing]: 'ringing',
@@ -96,6 +97,7 @@ const control =
   () =>
     stage.service.control(...args);
 const hangUp = control('hang-up');
+const hangUpColleague = control('hang-up', { who: 'colleague' });
 const letAnswer = control('call-settings', { callee: 'answers', ringMs: 30 });
 const letRing = control('call-settings', { callee: 'answers', ringMs: 500 });
 
@@ -151,6 +153,12 @@ async function inConference(agent: TestAgent) {
   await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
 }
 
+/** Nothing but the hubs tells of it, and only to a connection that they take up again. */
+const toldLater: Case[] = [
+  ['while a consulted colleague hangs up', consulting, hangUpColleague, 'active'],
+  ['while somebody who is being added hangs up', adding, hangUpColleague, 'active'],
+];
+
 type Line = [deliveryType: string, content: string];
 
 /** The conversation, from the first line that the agent was there for. */
@@ -165,7 +173,7 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     await letAnswer();
   });
 
-  test.each<[string, (agent: TestAgent) => Promise<unknown>, (agent: TestAgent) => unknown, Stage]>([
+  test.each<Case>([
     ['while a call rings', ringing, () => {}, 'ringing'],
     ['while the caller gives up', ringing, hangUp, 'none'],
     ['while the agent picks up', ringing, control('pick-up'), 'active'],
@@ -182,6 +190,8 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     ['while a colleague is added', onCall, addColleague, 'active'],
     ['while a colleague joins', adding, join, 'active'],
     ['while the caller hangs up on a conference', inConference, hangUp, 'none'],
+    ['while a colleague hangs up on a conference', inConference, hangUpColleague, 'active'],
+    ...(cut === 'cut for 2 s' ? toldLater : []),
   ])('%s', async (_case, arrange, step, expected) => {
     const agent = await startAgent(stage);
     await arrange(agent);

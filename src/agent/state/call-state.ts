@@ -253,6 +253,7 @@ export const callStateSlice = createSlice({
       state.agentAssistInfo = { isEnabled: false, insightsEnabled: false, botId: '' };
     },
     cancelledPartyDialled: signal(),
+    secondPartyHungUp: signal(),
     callAcknowledgementFailed: signal<CallDirection>(),
     cleanUpCall: signal(),
   },

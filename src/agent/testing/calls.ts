@@ -7,6 +7,7 @@ import {
   callStateActions,
   outboundActions,
   selectCallState,
+  selectConferenceParticipantCount,
   selectCurrentStatusName,
   selectDestinations,
   selectFirstCallMode,
@@ -69,6 +70,7 @@ export async function expectAgreement(stage: ContactCenter, agent: TestAgent) {
       isMuted: [firstCall.isMuted.value, talk?.isMuted],
       isRecording: [firstCall.isRecording.value, talk?.isRecording && !talk.isOnHold],
       secondCall: [secondCall.callId, talk?.second?.id],
+      guests: [Math.max(0, agent.select(selectConferenceParticipantCount) - 2), talk?.guests.length],
     };
     return Object.entries(compared).filter(([, [inStore, inService]]) => inStore !== inService);
   };

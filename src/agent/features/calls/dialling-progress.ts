@@ -5,8 +5,11 @@ import {
   callStateActions as actions,
   type RootState,
   selectCallForward,
+  selectCallState,
   selectHasLiveCall,
+  selectHasSecondCall,
   selectProspectiveParticipant,
+  selectSecondCallId,
 } from '../../state';
 import { callLog } from './call-log';
 
@@ -26,8 +29,13 @@ function isCancelled(state: RootState, { DialingState: stage, DialingReason: rea
   return reason === DialingReason.Conference && !selectProspectiveParticipant(state).isAttemptingToAdd;
 }
 
+/** Of a party that doesn't answer, the request that dials it tells. */
+const isTalking = (state: RootState, legId: string) =>
+  selectHasSecondCall(state) && selectSecondCallId(state) === legId && selectCallState(state).secondCall.isAnswered;
+
 const audioPath: Effect = ['Setting first call audio path id', (legId) => [actions.setFirstCallAudioPathId(legId)]];
 const answered = () => [actions.setSecondCallAnswered()];
+const hungUp = () => [actions.secondPartyHungUp()];
 
 const outboundDialingProgressHandlers: Partial<Record<DialingState, Partial<Record<DialingReason, Effect>>>> = {
   [DialingState.Dialing]: {
@@ -40,6 +48,10 @@ const outboundDialingProgressHandlers: Partial<Record<DialingState, Partial<Reco
     [DialingReason.Transfer]: ['Transfer target call answered', answered],
     [DialingReason.Conference]: ['Conference target call answered', answered],
   },
+  [DialingState.Ended]: {
+    [DialingReason.Transfer]: ['Transfer target call ended', hungUp],
+    [DialingReason.Conference]: ['Conference target call ended', hungUp],
+  },
 };
 
 export function followDiallingProgress({ store }: HubContext, progress: DialingProgress): void {
@@ -47,6 +59,7 @@ export function followDiallingProgress({ store }: HubContext, progress: DialingP
   const effect = outboundDialingProgressHandlers[progress.DialingState]?.[progress.DialingReason];
   if (!effect || (effect !== audioPath && !selectHasLiveCall(store.getState()))) return;
   if (isCancelled(store.getState(), progress)) return void store.dispatch(actions.cancelledPartyDialled());
+  if (progress.DialingState === DialingState.Ended && !isTalking(store.getState(), progress.DstCallId)) return;
   const [logText, actionsFor] = effect;
   callLog.debug(logText, progress.DstCallId);
   for (const action of actionsFor(progress.DstCallId)) store.dispatch(action);

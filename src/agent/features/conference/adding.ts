@@ -18,14 +18,20 @@ import { conferenceLog } from './conference-log';
 
 type Dial = (sessionId: string, milliSecondsTimeout: number | undefined) => Promise<unknown>;
 
-/** Gives false when the agent cancelled while it rang. */
+const cancellations = [
+  actions.cancelAddConferenceMemberRequested.type,
+  actions.setCancelConferenceRequested.type,
+  actions.clearPendingConferenceState.type,
+];
+
+/** Gives false when the agent cancelled while it rang, or the party has hung up again. */
 function* prepareMember(dial: Dial) {
   const { supervisedCallTransferTimeout } = yield* select(selectPersonalSettings);
   yield* put(actions.prepareParticipantRequested());
   const { cancelled } = yield* withSpinner(() =>
     race({
       answered: call(dial, requireSessionId(), supervisedCallTransferTimeout),
-      cancelled: take([actions.cancelAddConferenceMemberRequested.type, actions.setCancelConferenceRequested.type]),
+      cancelled: take(cancellations),
     }),
   );
   if (cancelled) return false;

@@ -55,6 +55,15 @@ export function* dropUnknownMember() {
     yield* put(actions.cancelAddConferenceMemberRequested());
 }
 
+/** The leg of a party that joins may end as well, and the answer to that be lost. */
+export function* leaveEndedMember() {
+  const { isAttemptingToAdd, isComplete, isCanceled } = yield* select(selectProspectiveParticipant);
+  const mayHaveJoined = isComplete.isLoading || isComplete.isInError;
+  if (!isAttemptingToAdd || mayHaveJoined || isCanceled.isLoading) return;
+  yield* put(actions.clearPendingConferenceState());
+  yield* releaseProspectiveMember();
+}
+
 /** After a failed attempt the view forgets the dialled party, who would otherwise stay on the line. */
 export function* dropForgottenMember() {
   if (!(yield* select(selectHasSecondCall))) return;

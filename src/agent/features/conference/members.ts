@@ -55,6 +55,11 @@ export function* getConferenceMembers() {
   }
 }
 
+/** Somebody may have hung up during a cut. */
+export function* refreshConference() {
+  if ((yield* select(selectFirstCallMode)) === CallMode.OnConference) yield* getConferenceMembers();
+}
+
 /** Whatever comes of it, the list then shows what the backend holds. */
 export function* removeConferenceMember({ payload: memberId }: PayloadAction<string>) {
   try {

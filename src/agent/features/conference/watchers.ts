@@ -16,8 +16,9 @@ import {
   dropForgottenMember,
   dropUnknownMember,
   forgetFailedAttempt,
+  leaveEndedMember,
 } from './cancelling';
-import { getConferenceMembers, removeConferenceMember } from './members';
+import { getConferenceMembers, refreshConference, removeConferenceMember } from './members';
 import { setUpConferenceSelecting, setUpConferenceState } from './set-up';
 
 function* cleanUpConferenceState() {
@@ -36,7 +37,9 @@ export const conferenceWatchers = [
     payload === AgentRoute.ConferenceAttendees ? getConferenceMembers() : undefined,
   ),
   duringCall(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
+  duringCall(callStateActions.secondPartyHungUp, leaveEndedMember),
   duringCall(signalRStatusActions.clientRegistered, dropUnknownMember),
+  duringCall(signalRStatusActions.clientRegistered, refreshConference),
   duringCall(actions.setCancelConferenceRequested, cancelConference),
   duringCall(actions.clearPendingConferenceState, dropForgottenMember),
   every(callStateActions.backToConference, forgetFailedAttempt),

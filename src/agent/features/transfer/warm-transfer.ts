@@ -92,11 +92,20 @@ export function* cancelWarmTransfer() {
   if (unsentAbort) yield* releaseUnseenParty(unsentAbort);
 }
 
+function selectIsConsulting(state: RootState): boolean {
+  const { completed, inProgress, isHandingOver } = selectCallForward(state);
+  return !isHandingOver && (inProgress || completed);
+}
+
+/** The leg of a party that takes the call over may end as well. */
+export function* leaveEndedConsultation() {
+  const { isCanceled } = yield* select(selectCallForward);
+  if ((yield* select(selectIsConsulting)) && !isCanceled.isLoading) yield* put(actions.cancelWarmTransferRequested());
+}
+
 /** The hubs' news of the consulted party's leg was lost in a cut. Nobody could switch to it or end it. */
 export function* dropUnknownConsultation() {
-  const { completed, inProgress, isHandingOver } = yield* select(selectCallForward);
-  const isConsulting = !isHandingOver && (inProgress || completed);
-  if (!isConsulting || (yield* select(selectHasSecondCall))) return;
+  if (!(yield* select(selectIsConsulting)) || (yield* select(selectHasSecondCall))) return;
   yield* put(actions.cancelWarmTransferRequested());
   yield* put(actions.clearCallForwardState());
   yield* put(callStateActions.backToCall());

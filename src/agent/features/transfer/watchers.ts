@@ -11,7 +11,13 @@ import {
 import { forwardToAutomatedDestination, forwardToThirdParty } from './forward';
 import { setUpTransferState } from './set-up';
 import { getTransferTemplate, saveInboundTransferData, saveOutboundTransferData } from './transfer-information';
-import { cancelTransfer, cancelWarmTransfer, completeWarmTransfer, dropUnknownConsultation } from './warm-transfer';
+import {
+  cancelTransfer,
+  cancelWarmTransfer,
+  completeWarmTransfer,
+  dropUnknownConsultation,
+  leaveEndedConsultation,
+} from './warm-transfer';
 
 function* forgetForward() {
   yield* put(actions.clearCallForwardState());
@@ -27,6 +33,7 @@ export const transferWatchers = [
   every(actions.completeWarmTransferRequested, completeWarmTransfer),
   duringCall(actions.setCancelTransferRequested, cancelTransfer),
   duringCall(actions.cancelWarmTransferRequested, cancelWarmTransfer),
+  duringCall(callStateActions.secondPartyHungUp, leaveEndedConsultation),
   duringCall(signalRStatusActions.clientRegistered, dropUnknownConsultation),
   every(callTransferActions.setInboundDataSaveRequested, saveInboundTransferData),
   every(callTransferActions.setOutboundDataSaveRequested, saveOutboundTransferData),

@@ -166,6 +166,8 @@ describe('the agent is told, and is back on the call', () => {
       'inbound',
       async (agent) => {
         await consult(agent);
+        // Or the hubs would tell before the agent asks.
+        await stage.service.control('outage', { area: 'hubs', kind: 'down' });
         await stage.service.control('hang-up', { who: 'colleague' });
         agent.host.completeTransfer$.next(undefined);
       },
