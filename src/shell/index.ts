@@ -38,6 +38,7 @@ export type * from './api/window';
 
 export { isBrowserScheme } from './common/browser-schemes';
 export { messages } from './page/messages';
+export { unansweredCode } from './updates/failed-starts';
 
 const windowList = new WindowList(tests);
 const shellDesktop = new ShellDesktop(tests);

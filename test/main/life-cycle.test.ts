@@ -27,6 +27,19 @@ test('a second start hands over and shows the window; with -m it runs beside the
   await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false, focused: true });
 });
 
+test('a start that gets no answer says so, and is heard once the first instance goes on', async () => {
+  const first = await startProduct({ program });
+  await first.send('window:minimize');
+  await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: true });
+  first.process.kill('SIGSTOP');
+
+  const second = launchProduct({ program, home: first.home });
+  expect(await second.exited).toBe(2);
+  expect(second.output).toContain("doesn't answer");
+  first.process.kill('SIGCONT');
+  await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false });
+});
+
 test('a start by the user shows the window, also while the application is still starting at login', async () => {
   const state = { size: [900, 750], position: [50, 50], minimized: true, inTray: true };
   const stored = { 'main-window-state': JSON.stringify(state) };

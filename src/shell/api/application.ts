@@ -76,8 +76,11 @@ export interface Application extends EventSource<ApplicationEvents> {
   /** Adds a switch, named without dashes, to the browser's command line. Only before `ready`. */
   addSwitch(name: string, value?: string): void;
 
-  /** Becomes the one instance of the user-data folder. False: another is, and it has been handed `commandLine`. */
-  lock(): Promise<boolean>;
+  /**
+   * Becomes the one instance of the user-data folder. False: another is, and it has been handed `commandLine`.
+   * Undefined: another is, and doesn't answer. End with `unansweredCode` then, which isn't held against an update.
+   */
+  lock(): Promise<boolean | undefined>;
 
   /**
    * Starts the browser at the first call, and resolves once windows can be made. Rejects with a message meant for

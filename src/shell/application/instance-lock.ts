@@ -20,29 +20,34 @@ export async function claimFolder(
   return (await holdSocket(lockOf(folder), server)) ? server : undefined;
 }
 
-/** Becomes the owner of the folder, or hands the command line to the owner and gives undefined. */
+/**
+ * Becomes the owner of the folder, or hands the command line to the owner.
+ * @returns False: the owner has taken it. Undefined: the owner doesn't answer, but may still read it.
+ */
 export async function lockInstance(
   folder: string,
   commandLine: readonly string[],
   onSecondInstance: OnSecondInstance,
-): Promise<Server | undefined> {
+): Promise<Server | false | undefined> {
   // An owner that doesn't confirm has just ended, which frees the lock.
   for (let attempt = 0; attempt < 5; attempt++) {
     const lock = await claimFolder(folder, (socket) => receive(socket, onSecondInstance));
-    if (lock || (await handOver(folder, commandLine))) return lock;
+    if (lock) return lock;
+    const outcome = await handOver(folder, commandLine);
+    if (outcome !== 'ended') return outcome === 'taken' ? false : undefined;
   }
   throw new Error(`Another process uses the folder ${folder} and doesn't answer. End it and start again.`);
 }
 
-async function handOver(folder: string, commandLine: readonly string[]): Promise<boolean> {
+async function handOver(folder: string, commandLine: readonly string[]): Promise<'taken' | 'ended' | 'unanswered'> {
   const socket = await reachSocket(lockOf(folder));
-  if (!socket) return false;
+  if (!socket) return 'ended';
   return new Promise((resolve) => {
     socket.setEncoding('utf8').end(JSON.stringify(commandLine));
-    socket.on('data', (answer: string) => resolve(answer === received));
-    socket.on('close', () => resolve(false));
+    socket.on('data', (answer: string) => resolve(answer === received ? 'taken' : 'ended'));
+    socket.on('close', () => resolve('ended'));
     // A busy owner reads the message later. Sending it again would open a link twice.
-    socket.setTimeout(patienceMs, () => resolve(true));
+    socket.setTimeout(patienceMs, () => resolve('unanswered'));
   });
 }
 

@@ -102,7 +102,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     return this;
   }
 
-  async lock(): Promise<boolean> {
+  async lock(): Promise<boolean | undefined> {
     const lock = await this.inUserData((folder) =>
       lockInstance(folder, this.commandLine, (commandLine, confirm) => {
         this.furtherStarts.push({ commandLine, confirm });
@@ -110,7 +110,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
       }),
     );
     if (lock) this.claims.push(lock);
-    return lock !== undefined;
+    return lock && true;
   }
 
   ready(meanwhile?: () => Promise<unknown>): Promise<void> {

@@ -1,5 +1,6 @@
 import { appendFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
 import { readIfThere } from '../application/folders';
 import { hasEnded } from '../files/replace-file';
 
@@ -10,6 +11,9 @@ export interface Launch {
   /** The application runs, so this start hasn't failed. */
   confirm(): void;
 }
+
+/** The exit code of a start that another instance keeps waiting. Like `Launch`, it never changes. */
+export const unansweredCode = 2;
 
 export const launchKey = Symbol.for('desktop-shell.launch');
 
@@ -35,6 +39,13 @@ export function keepsFailing(versionFolder: string): boolean {
 function isStarting(line: string): boolean {
   const [time = '', pid] = line.split(' ');
   return Math.abs(Date.now() - Date.parse(time)) < startingTimeMs && !hasEnded(Number(pid));
+}
+
+/** One that hangs would keep all further starts out. A thread of its own notices even an endless loop. */
+export function endIfItHangs(afterMs: number): Worker {
+  const watch = new Worker(`setTimeout(() => process.kill(process.pid, 'SIGKILL'), ${afterMs})`, { eval: true });
+  watch.unref();
+  return watch;
 }
 
 export function noteStart(versionFolder: string): void {

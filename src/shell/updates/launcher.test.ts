@@ -10,15 +10,15 @@ const runs = "globalThis[Symbol.for('desktop-shell.launch')].confirm();";
 const fails = 'process.exit(1);';
 const ends = 'process.exit(0);';
 const hangs = 'for (;;);';
+const isUnanswered = 'process.exit(2);';
 const isKilled = "process.kill(process.pid, 'SIGKILL');";
 
-test('a version that keeps failing before it runs is given up, unless the built-in one fails too', {
-  timeout: 60_000,
-}, async () => {
+/** Builds a launcher with an update beside it. Each version says its name, and meets the FATE of the environment. */
+async function installLauncher(longestStartMs?: number): Promise<string> {
   const folder = mkdtempSync(join(tmpdir(), 'launcher-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const main = join(folder, 'main.mjs');
-  const contents = `import { launchNewestVersion } from './launcher'; await launchNewestVersion(${JSON.stringify(folder)});`;
+  const contents = `import { launchNewestVersion } from './launcher'; await launchNewestVersion(${JSON.stringify(folder)}, ${longestStartMs});`;
   await build({
     stdin: { contents, resolveDir: import.meta.dirname },
     bundle: true,
@@ -31,7 +31,21 @@ test('a version that keeps failing before it runs is given up, unless the built-
   mkdirSync(update, { recursive: true });
   for (const [place, version] of Object.entries({ [folder]: 'own', [update]: 'update' }))
     writeFileSync(join(place, 'application.js'), `console.log('${version}'); eval(process.env.FATE);`);
+  return main;
+}
 
+test('an update that hangs at its start is ended, but none that runs', { timeout: 60_000 }, async () => {
+  const main = await installLauncher(3000);
+  const ended = (fate: string) =>
+    spawnSync(process.execPath, [main], { env: { FATE: fate }, timeout: 30_000, killSignal: 'SIGTERM' });
+  expect(ended(hangs)).toMatchObject({ signal: 'SIGKILL' });
+  expect(ended(`${runs} setTimeout(() => process.exit(7), 4000)`)).toMatchObject({ status: 7 });
+});
+
+test('a version that keeps failing before it runs is given up, unless the built-in one fails too', {
+  timeout: 60_000,
+}, async () => {
+  const main = await installLauncher();
   const started = (fate: string) => {
     const { stdout } = spawnSync(process.execPath, [main], {
       encoding: 'utf8',
@@ -42,9 +56,10 @@ test('a version that keeps failing before it runs is given up, unless the built-
     return stdout.split('\n')[0];
   };
 
-  for (const fate of [fails, runs + fails, fails, isKilled, ends, runs, isKilled, hangs, ends, fails])
+  for (const fate of [fails, runs + fails, fails, isKilled, ends, runs, isKilled, hangs, ends, isUnanswered, fails])
     expect(started(fate)).toBe('update');
   expect(started(runs)).toBe('own');
+  expect(started(isUnanswered)).toBe('own');
   expect(started(fails)).toBe('own');
   expect(started(runs)).toBe('update');
 

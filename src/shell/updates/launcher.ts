@@ -1,16 +1,27 @@
 import { readFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import type { Worker } from 'node:worker_threads';
 import { compareVersions } from 'compare-versions';
 import { configHome, launcherKey, mainScript } from '../application/folders';
-import { forgetFailures, keepsFailing, type Launch, launchKey, noteStart, withdrawStart } from './failed-starts';
+import {
+  endIfItHangs,
+  forgetFailures,
+  keepsFailing,
+  type Launch,
+  launchKey,
+  noteStart,
+  unansweredCode,
+  withdrawStart,
+} from './failed-starts';
 import { applicationPath, entryScript, installedVersions, versionsFolder } from './versions';
 
 /**
  * For the main script: runs the highest installed version above its own that can start, else the entry script beside it.
  * @param userDataPath Where the application will put its user data, from the default folder.
+ * @param longestStartMs After this time an update that isn't confirmed hangs, and is ended. The browser alone has a minute.
  */
-export async function launchNewestVersion(userDataPath = ''): Promise<void> {
+export async function launchNewestVersion(userDataPath = '', longestStartMs = 120_000): Promise<void> {
   const launcher = mainScript();
   const home = dirname(launcher);
   const { productName, version: ownVersion } = JSON.parse(readFileSync(join(home, 'package.json'), 'utf8'));
@@ -18,18 +29,21 @@ export async function launchNewestVersion(userDataPath = ''): Promise<void> {
   const updates = higherVersions(folder, ownVersion);
   const passedOver: string[] = [];
   let starting: string | undefined;
+  let watch: Worker | undefined;
 
   const onExit = (code: number) => {
-    // The user has quit, or another instance has taken over.
-    if (code === 0 && starting) withdrawStart(starting);
+    // The user has quit, or another instance runs.
+    const hasFailed = code !== 0 && code !== unansweredCode;
+    if (!hasFailed && starting) withdrawStart(starting);
     // The built-in version fails too: the cause lies elsewhere, so the updates get another chance.
-    if (code !== 0 && !starting) for (const version of updates) forgetFailures(join(folder, version));
+    if (hasFailed && !starting) for (const version of updates) forgetFailures(join(folder, version));
   };
   process.once('exit', onExit);
   const launch: Launch = {
     passedOver,
     confirm() {
       process.off('exit', onExit);
+      void watch?.terminate();
       if (starting) forgetFailures(starting);
     },
   };
@@ -42,6 +56,7 @@ export async function launchNewestVersion(userDataPath = ''): Promise<void> {
       if (keepsFailing(versionFolder)) throw new Error('its last starts have all failed');
       starting = versionFolder;
       noteStart(starting);
+      watch = endIfItHangs(longestStartMs);
       await run(join(versionFolder, applicationPath, entryScript));
       console.log(`Running the installed update ${version}. Remove ${folder} to run ${ownVersion} again.`);
       return;
@@ -49,6 +64,7 @@ export async function launchNewestVersion(userDataPath = ''): Promise<void> {
       const report = `The installed update ${version} is damaged and was passed over: ${error}`;
       console.error(report);
       passedOver.push(report);
+      void watch?.terminate();
       if (starting) withdrawStart(starting);
       starting = undefined;
     }
