@@ -139,7 +139,9 @@ test('a queue that turns out to be unattended sends the focus to the way back', 
 test('a text that matches nothing offers its digits, and is still there after a change of mind', async () => {
   const { user, performAction } = renderPicker('outbound', [queue]);
   await user.keyboard('+1 (202) call 555');
-  await user.click(await screen.findByRole('option', { name: /\+1202555/ }, { timeout: 5000 }));
+  const digits = await screen.findByRole('option', { name: /\+1202555/ }, { timeout: 5000 });
+  expect(screen.queryByText('Nothing found')).toBeNull();
+  await user.click(digits);
   await user.click(completeButton());
   expect(performAction).toHaveBeenCalledWith(
     expect.objectContaining({ destinationType: 'Contact Center' }),

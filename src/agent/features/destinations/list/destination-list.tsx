@@ -101,6 +101,7 @@ export function DestinationList({ performAction }: ListProps) {
   const count = destinations.length;
   const tabStop = clamp(focusedIndex, 0, count - 1);
   const typedNumber = count === 0 ? typedNumberAsContact(searchText) : undefined;
+  const foundCount = typedNumber ? 1 : count;
   usePresenceOfRows(destinations.slice(range.startIndex, range.endIndex + 1));
 
   useEffect(() => {
@@ -143,7 +144,7 @@ export function DestinationList({ performAction }: ListProps) {
         containerRef={setContainer}
       >
         <span className="strell-sr-only" aria-live={AriaLive.Polite}>
-          {searchText && (count > 0 ? `${strings.foundContacts}: ${count}` : strings.nothingFound)}
+          {searchText && (foundCount > 0 ? `${strings.foundContacts}: ${foundCount}` : strings.nothingFound)}
         </span>
         <div
           id={listId}
@@ -162,7 +163,7 @@ export function DestinationList({ performAction }: ListProps) {
           )}
           {typedNumber && <DestinationItem destination={typedNumber} performAction={performAction} tabIndex={0} />}
         </div>
-        {count === 0 && !typedNumber && <NoDestinations text={strings.nothingFound} />}
+        {foundCount === 0 && <NoDestinations text={strings.nothingFound} />}
       </ScrollArea>
     </SectionPanel>
   );
