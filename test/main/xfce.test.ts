@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { meetingWindows, startMeeting } from '../meetings/stage';
 import { callFrom, startWithPopup } from '../popup/popup-stage';
 import { useDesktop } from '../support/desktop';
 
@@ -32,4 +33,15 @@ test('under Xfce a card is on every workspace, the title bar snaps to an edge, a
   await popup.shows(/Elena/);
   await popup.click('Incoming call');
   await expect.poll(main).toMatchObject({ onScreen: true, focused: true });
+});
+
+test('a call that is answered over a meeting in full screen can be hung up', async () => {
+  const { product, popup } = await startWithPopup(desktop);
+  const { nativeId } = await product.mainWindow();
+  const meeting = await startMeeting(product);
+  await meeting.evaluate('document.documentElement.requestFullscreen()');
+  await expect.poll(() => meetingWindows(product)).toMatchObject([{ fullScreen: true, focused: true }]);
+  await product.notify(...callFrom('Amara'));
+  await popup.click('Answer');
+  await expect.poll(() => desktop.window(nativeId)).toMatchObject({ onScreen: true, focused: true });
 });

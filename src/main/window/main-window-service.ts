@@ -35,7 +35,7 @@ import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { storageKeys } from '#shared/storage/storage-keys';
 import { filterDefined } from '#shared/streams/filter-defined';
-import { app } from '#shell';
+import { app, windows } from '#shell';
 import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import { channels } from '../messaging/channels';
@@ -127,7 +127,11 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
         ofBusType(NotificationConstants.answerCall),
         switchMap(() => this.mainWindow$),
       ),
-      (window) => window.bringIntoSight(),
+      (window) => {
+        // A meeting in full screen covers every window, until another has the focus.
+        if (windows.focused()?.isFullScreen) window.showAndFocus();
+        else window.bringIntoSight();
+      },
     );
     this.observe(
       'switchFromWindow devtoolsOpened$',
