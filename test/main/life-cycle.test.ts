@@ -1,10 +1,12 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { text } from 'node:stream/consumers';
-import { expect, test, vi } from 'vitest';
+import { Message, sessionBus } from '@jellybrick/dbus-next';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { reachSocket } from '#shell/private-socket';
 import { bundleForNode } from '../../scripts/bundle.js';
 import { Home } from '../support/home';
+import { startSessionBus } from '../support/panel';
 import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
 
 const program = useEmptyHostPage();
@@ -38,6 +40,26 @@ test('a start that gets no answer says so, and is heard once the first instance 
   expect(second.output).toContain("doesn't answer");
   first.process.kill('SIGCONT');
   await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false });
+});
+
+test('a start that fails also says so on the desktop, for somebody who has clicked an icon', async () => {
+  const home = new Home();
+  await startSessionBus(home);
+  const notices = sessionBus({ busAddress: home.env.DBUS_SESSION_BUS_ADDRESS });
+  onTestFinished(() => notices.disconnect());
+  await notices.requestName('org.freedesktop.Notifications', 0);
+  const shown = new Promise<unknown[]>((resolve) =>
+    notices.addMethodHandler((call) => {
+      resolve(call.body);
+      return notices.send(Message.newMethodReturn(call, 'u', [1]));
+    }),
+  );
+
+  const product = launchProduct({ home, env: { CHROMIUM_PATH: '/<none>' } });
+  expect(await product.exited).toBe(1);
+  const [, , , title, text] = await shown;
+  expect(title).toBe('Orvane Kessa');
+  expect(text).toMatch(/^Orvane Kessa could not start\. The browser \/&lt;none> can't be run .* Install Chromium/);
 });
 
 test('a start by the user shows the window, also while the application is still starting at login', async () => {

@@ -3,7 +3,7 @@ import { app } from '#shell';
 import { isNetworkError } from '../errors/is-network-error';
 import { runningExtension } from '../extensions/running-extension';
 import { logger } from '../logging/logger';
-import { handleExit } from './exit';
+import { failWith, handleExit } from './exit';
 import { argumentsOfNextRun } from './next-run';
 
 /** A run that was itself relaunched less than this ago is not relaunched again. */
@@ -38,10 +38,11 @@ function onCrash(error: unknown, errorType: string, relaunchStamp: number | unde
       : 'Start relaunch application after crash',
   );
   void handleExit({ isAppCrashing: true, cantRelaunch, errorMessage, errorType }, () => {
-    const outcome = cantRelaunch ? 'again within a minute and has ended' : 'and starts again';
-    console.error(`${app.name} crashed ${outcome}: ${errorMessage}\nThe details are in ${app.folder('logs')}`);
-    if (!cantRelaunch) app.relaunch({ args: getRelaunchArguments(argumentsOfNextRun(app.commandLine.slice(1))) });
-    app.exit(cantRelaunch ? 1 : 0);
+    const details = `${errorMessage}\nThe details are in ${app.folder('logs')}`;
+    if (cantRelaunch) return void failWith(`${app.name} crashed again within a minute and has ended: ${details}`);
+    console.error(`${app.name} crashed and starts again: ${details}`);
+    app.relaunch({ args: getRelaunchArguments(argumentsOfNextRun(app.commandLine.slice(1))) });
+    app.exit();
   });
 }
 

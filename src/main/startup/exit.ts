@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn, setTimeout as sleep } from 'node:timers/promises';
-import { app, type ShellEvent } from '#shell';
+import { app, desktop, type ShellEvent } from '#shell';
 import { logger } from '../logging/logger';
 
 export interface AppExitInfo {
@@ -38,9 +38,15 @@ export async function handleExit(appExitInfo: AppExitInfo, exitAction: () => voi
 
 export async function onAppStartError(error: unknown): Promise<void> {
   logger.error('Application failed on start', error);
-  console.error(`${app.name} could not start. ${error instanceof Error ? error.message : error}`);
   await closeLog();
-  app.exit(1);
+  await failWith(`${app.name} could not start. ${error instanceof Error ? error.message : error}`);
+}
+
+/** Says why also to somebody who sees no terminal. */
+export async function failWith(message: string, code = 1): Promise<void> {
+  console.error(message);
+  await desktop.notify(app.name, message);
+  app.exit(code);
 }
 
 async function closeLog(): Promise<void> {

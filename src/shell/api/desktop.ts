@@ -75,6 +75,9 @@ export interface Desktop extends EventSource<DesktopEvents> {
   openExternal(url: string, options?: { activate?: boolean }): Promise<void>;
   showInFolder(path: string): void;
 
+  /** A critical notice of the desktop's own, for when no window can be made: also before `app.ready()`. Never fails. */
+  notify(title: string, text: string): Promise<void>;
+
   /** One at a time. @param image An image file. */
   createTray(image: string, name: string): Tray;
   /** A panel shows the tray icon. Many desktops have none, and a panel may come and go. */

@@ -107,6 +107,11 @@ export class ShellDesktop extends Emitter<DesktopEvents> implements Desktop {
     openWithSystem(folder).catch((error: Error) => console.error(`${folder} can't be shown: ${error.message}`));
   }
 
+  async notify(title: string, text: string): Promise<void> {
+    const { showSystemNotice } = await import('./system-notice');
+    await showSystemNotice(title, text);
+  }
+
   createTray(image: string, name: string): Tray {
     const { control, tests } = this;
     if (!control) throw new Error('A tray icon can be made only after app.ready().');
