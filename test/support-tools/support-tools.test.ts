@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, symlinkSync, truncateSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -62,9 +62,14 @@ test('the tool finds a dead endpoint, before and after the sign-in, and the logs
   await service.control('request-logs');
   await expect.poll(() => summaries(service, 'log-upload')).toEqual([expect.stringMatching(/^user, .* log-.*\.csv/)]);
 
-  // A collector that never answers doesn't keep the application alive.
+  // A collector that never answers doesn't keep the application alive, and neither do logs that are being saved.
   await service.control('outage', { kind: 'slow', area: 'telemetry', seconds: 3600 });
+  writeFileSync(join(product.userData, 'logs/endless.log'), '');
+  truncateSync(join(product.userData, 'logs/endless.log'), 1e11);
+  await host.getByRole('button', { name: 'Save logs' }).click();
+  await expect.poll(() => readdirSync(join(home.path, 'Downloads'))).toContainEqual(expect.stringMatching(/\.part$/));
   expect(await product.quit()).toBe(0);
+  expect(readdirSync(join(home.path, 'Downloads'))).toEqual([expect.stringMatching(/\.zip$/)]);
   expect(readdirSync(join(product.userData, 'unsent-telemetry'))).toEqual([expect.stringMatching(/\.json$/)]);
   const aboutSending = (await summaries(service, 'app-insights')).filter((summary) => summary.includes('/telemetry/'));
   expect(aboutSending).toEqual([]);

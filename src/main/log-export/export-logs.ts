@@ -1,5 +1,5 @@
-import { createWriteStream } from 'node:fs';
-import { mkdir, rename, rm } from 'node:fs/promises';
+import { createWriteStream, rmSync } from 'node:fs';
+import { mkdir, rename } from 'node:fs/promises';
 import { basename, resolve } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
@@ -46,13 +46,15 @@ async function exportLocal(pieces: Pieces, { logFilesDir, downloadsDir, logSyste
   const destination = resolve(downloadsDir, sanitizeFileName(`logs ${new Date().toISOString()}.zip`));
   // Half an archive must not pass for a whole one, also when the application ends meanwhile.
   const draft = `${destination}.part`;
+  const discardDraft = () => rmSync(draft, { force: true });
   await mkdir(downloadsDir, { recursive: true });
+  process.once('exit', discardDraft);
   try {
     await pipeline(pieces, createWriteStream(draft));
     await rename(draft, destination);
-  } catch (error) {
-    await rm(draft, { force: true }).catch(() => {});
-    throw error;
+  } finally {
+    process.off('exit', discardDraft);
+    discardDraft();
   }
   showItemInFolder(destination);
   logSystem('Logs archive was created', { source: logFilesDir, destination });
