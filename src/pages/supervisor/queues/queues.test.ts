@@ -205,7 +205,7 @@ describe("a queue's page", () => {
     expect(stage.hub.state).toBe('Disconnected');
   });
 
-  it('asks once for the next page of waiting calls, and keeps its rows when that fails', async () => {
+  it('asks once for the next page of waiting calls, and keeps its rows until it comes', async () => {
     await open();
     await go('/queues/1');
     expect(find('voice-waiting-interactions-skeleton')).toBeDefined();
@@ -222,9 +222,11 @@ describe("a queue's page", () => {
     expect(find('voice-waiting-interactions-loading-skeleton')).toBeDefined();
 
     await push('WaitingInteractions 1 80', new Error('refused'));
-    await stage.pass(1);
     expect(stage.toasts).toEqual(['Something went wrong']);
     expect(findAll('interaction')).toHaveLength(1);
+    await stage.pass(1000);
+    await push('WaitingInteractions 1 40', { interactions: [], total: 0 });
+    expect(find('voice-waiting-interactions-empty')).toBeDefined();
   });
 
   it('tells of being offline while it has no rows', async () => {

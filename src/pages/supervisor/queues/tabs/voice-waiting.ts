@@ -2,20 +2,20 @@ import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslocoPipe, TranslocoService } from '@jsverse/transloco';
 import {
-  catchError,
   debounceTime,
   distinctUntilKeyChanged,
-  EMPTY,
   filter,
   ignoreElements,
   map,
   merge,
   type Observable,
   pairwise,
+  retry,
   Subject,
   startWith,
   switchMap,
   tap,
+  timer,
 } from 'rxjs';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { CcToastService } from '#pages/plugins/contact-center-shared/host-services';
@@ -26,10 +26,12 @@ import { ScrollContainerComponent } from '#pages/plugins/contact-center-shared/v
 import { RowsSkeletonComponent } from '#pages/plugins/contact-center-shared/views/skeletons';
 import { WaitTimeComponent } from '#pages/plugins/contact-center-shared/views/wait-time';
 import type { WaitingVoiceInteraction } from '#shared/contact-center/queue-monitoring';
+import { growingPause } from '#shared/values/growing-pause';
 import { InteractionRow } from './interaction-row';
 import { NoInteractionsComponent } from './no-interactions';
 
 const quietTime = 300;
+const longestPauseMs = 10_000;
 
 @Component({
   selector: 'app-queue-interactions-voice-waiting',
@@ -88,18 +90,27 @@ export class QueueInteractionsVoiceWaitingComponent extends InteractionsListBase
 
   private rowsOf(queueId: number): Observable<WaitingVoiceInteraction[]> {
     return this.calls.getByQueueId(queueId).pipe(
-      map(({ interactions, isLoading, hasNextPage }) => {
+      tap(({ isLoading, hasNextPage }) => {
         this.isLoading.set(isLoading);
         this.hasNextPage = hasNextPage;
-        if (!isLoading) this.enableAnimationAfterInitialLoad();
-        return interactions;
       }),
-      catchError(() => {
-        this.isLoading.set(false);
-        this.toasts.showErrorToast(this.transloco.translate('CONTACTCENTER_NEW.TOAST.SOMETHING_WENT_WRONG_ERROR'));
-        return EMPTY;
+      filter(({ isLoading }) => !isLoading),
+      map(({ interactions }) => interactions),
+      tap(() => this.enableAnimationAfterInitialLoad()),
+      // The rows stay meanwhile: their timers go on, so they must not stay for good.
+      retry({
+        resetOnSuccess: true,
+        delay: (_error, failures) => {
+          if (failures === 1) this.tellOfFailure();
+          return timer(growingPause(failures, longestPauseMs));
+        },
       }),
+      startWith([]),
     );
+  }
+
+  private tellOfFailure(): void {
+    this.toasts.showErrorToast(this.transloco.translate('CONTACTCENTER_NEW.TOAST.SOMETHING_WENT_WRONG_ERROR'));
   }
 
   private refreshWhenBackOnline(queueId: number): Observable<never> {
