@@ -227,6 +227,15 @@ describe('changes', () => {
     expect(stage.saves).toMatchObject([[{ title: 'agents' }]]);
   });
 
+  it('leaves the choice in the menu of a widget to the arrow keys', async () => {
+    await stage.open();
+    await click(find('widget-options-button'));
+    expect(document.activeElement).toBe(find('widget-delete-button'));
+    fireEvent.keyDown(document.activeElement as Element, { key: 'ArrowUp', keyCode: 38 });
+    await stage.pass();
+    expect(document.activeElement).toBe(find('widget-duplicate-button'));
+  });
+
   it('leads the keyboard from a removed widget to its neighbour, and from the last one to the empty grid', async () => {
     await stage.open();
     await deleteFirstWidget();

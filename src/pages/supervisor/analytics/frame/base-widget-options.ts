@@ -1,5 +1,14 @@
 import { CdkMenu, CdkMenuItem } from '@angular/cdk/menu';
-import { afterRenderEffect, ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellIcon } from '#pages/kit/icon';
 import type { DashboardWidget } from '#shared/contact-center/dashboard';
@@ -23,7 +32,11 @@ export class BaseWidgetOptionsComponent {
   protected readonly isOpen = signal(false);
 
   constructor() {
-    afterRenderEffect(() => this.menu()?.focusLastItem());
+    afterRenderEffect(() => {
+      const menu = this.menu();
+      // Once: it reads the item that is active, which the arrow keys change.
+      untracked(() => menu?.focusLastItem());
+    });
   }
 
   protected closeUnlessInside(anchor: HTMLElement, { relatedTarget }: FocusEvent): void {
