@@ -7,7 +7,7 @@ import {
 } from '#shared/contact-center/dashboard';
 import type { Agent } from '../center/agent';
 import type { Center } from '../center/center';
-import type { Queue } from '../center/queue';
+import { type Queue, serviceLevelPercent } from '../center/queue';
 
 interface DataSource {
   name: string;
@@ -22,6 +22,8 @@ const { INTEGER, FLOAT, TIMESTAMP } = MetricDataType;
 
 export const teamOf = ({ person }: Agent) => (person.jobTitle?.startsWith('Support') ? 'Customer care' : 'Sales');
 
+const callsOf = (queues: Queue[]) => queues.filter(({ type }) => type === 'Voice');
+
 type Total = (figure: keyof Queue['today']) => number;
 
 /** Of the day's calls. */
@@ -30,7 +32,8 @@ const today = (name: string, dataType: MetricDataType, measure: (total: Total) =
   dataType,
   period: MetricPeriod.TODAY,
   entity: FilterEntity.QUEUE,
-  measure: ({ queues }) => measure((figure) => queues.reduce((sum, queue) => sum + queue.today[figure], 0)) || 0,
+  measure: ({ queues }) =>
+    measure((figure) => callsOf(queues).reduce((sum, queue) => sum + queue.today[figure], 0)) || 0,
 });
 
 const live = (name: string, dataType: MetricDataType, entity: FilterEntity, measure: DataSource['measure']) => ({
@@ -42,11 +45,13 @@ const live = (name: string, dataType: MetricDataType, entity: FilterEntity, meas
 });
 
 const dataSources = {
-  serviceLevel: today(
-    'Service Level',
-    FLOAT,
-    (of) => (100 * of('answeredInTime')) / (of('answered') + of('abandoned')),
-  ),
+  serviceLevel: {
+    name: 'Service Level',
+    dataType: FLOAT,
+    period: MetricPeriod.TODAY,
+    entity: FilterEntity.QUEUE,
+    measure: ({ queues }) => serviceLevelPercent(queues),
+  },
   abandonRate: today('Abandon Rate', FLOAT, (of) => (100 * of('abandoned')) / (of('answered') + of('abandoned'))),
   abandonCalls: today('Abandoned Calls', INTEGER, (of) => of('abandoned')),
   answeredCalls: today('Answered Calls', INTEGER, (of) => of('answered')),
@@ -54,7 +59,7 @@ const dataSources = {
   avgTalkTime: today('Avg. Talk Time', TIMESTAMP, (of) => of('talkSeconds') / of('answered')),
   avgWaitTime: today('Avg. Wait Time', TIMESTAMP, (of) => of('waitSeconds') / of('answered')),
   waitingCalls: live('Calls Waiting', INTEGER, FilterEntity.QUEUE, ({ queues }) =>
-    queues.reduce((sum, { waiting }) => sum + waiting.length, 0),
+    callsOf(queues).reduce((sum, { waiting }) => sum + waiting.length, 0),
   ),
   longestWaitTime: live('Longest Wait Time', TIMESTAMP, FilterEntity.QUEUE, ({ queues }) =>
     Math.max(0, ...queues.map(({ longestWaitSeconds }) => longestWaitSeconds)),
@@ -100,7 +105,7 @@ export class Metrics {
     const value =
       this.fixed.get(type) ??
       measure({
-        queues: this.center.queues.filter((queue) => queue.type === 'Voice' && passes(FilterEntity.QUEUE, queue.name)),
+        queues: this.center.queues.filter(({ name }) => passes(FilterEntity.QUEUE, name)),
         agents: this.center.agents.filter((agent) => agent.isLoggedOn && passes(FilterEntity.TEAM, teamOf(agent))),
       });
     return dataType === TIMESTAMP ? asDuration(value) : value;
