@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
+import { callFrom, Popup } from '../popup/popup-stage';
 import { useDesktop } from '../support/desktop';
 import { startProduct } from '../support/product';
 import { openScreen } from '../support/screen-pixels';
@@ -78,6 +79,10 @@ test('a shared screen is marked, streamed and drawn on, and takes clicks except 
   await mouse('mousemove', 300, 200, 'mousedown', 1, 'mousemove', 30, 200, 'mouseup', 1);
   await expectColour(50, 200, presenterRed);
   expect(await meeting.evaluate('clicks')).toBe(clicks);
+  const popup = new Popup(product, desktop);
+  await product.notify(...callFrom('Amara'));
+  await popup.click('Decline');
+  await popup.shows();
   await clickPen();
   await expectClickToPass();
 

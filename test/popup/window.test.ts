@@ -10,7 +10,7 @@ const program = useEmptyHostPage();
 const start = (args?: string[]) => startWithPopup(desktop, { program, ...(args && { args }) });
 const ringing = (name: string) => `Incoming call | ${name} | +1 555 0142`;
 
-test('it stands above all, and leaves the keyboard to another program while it shows, grows and is clicked', async () => {
+test('it leaves the keyboard to another program while it shows, grows and is clicked', async () => {
   const { product, popup } = await start();
   const other = await startOtherProgram(desktop);
   await desktop.run('xdotool', 'windowactivate', '--sync', other.id);
@@ -29,8 +29,6 @@ test('it stands above all, and leaves the keyboard to another program while it s
   }
 
   await expect.poll(other.typed).toBe(expected);
-  const { framed, states } = await popup.window();
-  expect({ framed, states: states.toSorted() }).toEqual({ framed: false, states: ['ABOVE', 'SKIP_TASKBAR'] });
 });
 
 test('a ringing call moves along with a panel, the resolution and the primary screen', async () => {

@@ -165,7 +165,7 @@ describe('on a desktop', () => {
     await desktop.run('xdotool', 'mouseup', 1);
   });
 
-  test('a popup stays on top and out of the taskbar, is cut to its content, and never takes the focus', async () => {
+  test('a popup is cut to its content, and never takes the focus', async () => {
     const application = await start();
     const main = await application.open(bounds);
     await seen(main).toMatchObject({ focused: true });
@@ -184,7 +184,6 @@ describe('on a desktop', () => {
       onScreen: true,
       framed: false,
       bounds: { x: 1200, y: 700, width: 400, height: 200 },
-      states: expect.arrayContaining(['ABOVE', 'SKIP_TASKBAR']),
       shape: '300x60+0+0',
     });
 
@@ -199,15 +198,19 @@ describe('on a desktop', () => {
     expect(await application.heard()).not.toContain('1 blur');
   });
 
-  test('a popup also stays above a frameless window that fills the screen', async () => {
+  test('a popup also lies above a window in full screen that gets the focus, and is on every workspace', async () => {
     const application = await start();
-    const main = await application.open({ x: 0, y: 0, width: 1600, height: 1000, frame: false });
     const popup = await application.open({ ...bounds, frame: false, alwaysOnTop: true, focusable: false });
-    await main.run((window) => window.focus());
-    await seen(main).toMatchObject({ focused: true });
-    const topmost = async () =>
-      (await desktop.run('xprop', '-root', '_NET_CLIENT_LIST_STACKING')).split(/[ ,]+/).at(-1);
-    expect(Number(await topmost())).toBe(popup.nativeId);
+    const main = await application.open({ fullScreen: true });
+    await seen(main).toMatchObject({ focused: true, bounds: { width: 1600, height: 1000 } });
+    await seen(popup).toMatchObject({ onScreen: true });
+    const underPointer = () => desktop.run('xdotool', 'mousemove', 200, 200, 'getmouselocation', '--shell');
+    await expect.poll(underPointer).toContain(`WINDOW=${popup.nativeId}`);
+
+    await desktop.run('xdotool', 'set_desktop', 1);
+    await seen(main).toMatchObject({ onScreen: false });
+    await seen(popup).toMatchObject({ onScreen: true });
+    await desktop.run('xdotool', 'set_desktop', 0);
   });
 
   test('on a dense screen, bounds count in the pixels of the page', async () => {

@@ -22,12 +22,10 @@ export interface WindowOptions extends Partial<Rectangle> {
   skipTaskbar?: boolean;
   /** The window is cut to the parts of its page that show something. */
   transparent?: boolean;
-  /**
-   * The window manager leaves it alone: it lies over panels and on all workspaces, and never has the focus. While it
-   * takes the mouse, it does so also where it is transparent.
-   */
+  /** It can't have the focus, and while it takes the mouse, it does so also where it is transparent. */
   overlay?: boolean;
   hasShadow?: boolean;
+  /** Without it the window manager leaves the window alone: it lies above all others and panels, on all workspaces. */
   focusable?: boolean;
   largerThanScreen?: boolean;
   movable?: boolean;
@@ -121,6 +119,7 @@ export interface ShellWindow extends EventSource<WindowEvents> {
   alwaysOnTop(flag: boolean, level?: string): void;
   skipTaskbar(flag: boolean): void;
   allow(abilities: WindowAbilities): void;
+  /** Only recorded: a window that can't have the focus always is, and no other. */
   onAllWorkspaces(flag: boolean): void;
   /** The buttons of an inset title bar. */
   showTitleBarButtons(flag: boolean): void;

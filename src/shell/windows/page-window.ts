@@ -70,7 +70,6 @@ function initialState(options: WindowOptions, appId: string, displays: Displays)
     fullScreen: false,
     alwaysOnTop: options.alwaysOnTop ?? false,
     skipTaskbar: options.skipTaskbar ?? false,
-    onAllWorkspaces: false,
     flashing: false,
     shape: options.transparent ? [] : undefined,
   };
@@ -82,6 +81,7 @@ interface Recorded extends WindowAbilities {
   overlayIcon?: { image: string; description: string };
   titleBarButtons?: boolean;
   forwardsMouse?: boolean;
+  onAllWorkspaces?: boolean;
 }
 
 /** A native window and the page in it. */
@@ -259,8 +259,6 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
 
   alwaysOnTop(flag: boolean, level?: string): void {
     this.recorded.level = level;
-    // No window manager keeps an overlay there.
-    if (flag && this.state.overlay) this.moveTop();
     this.change({ alwaysOnTop: flag });
   }
 
@@ -270,7 +268,7 @@ export class PageWindow extends Emitter<WindowEvents> implements ShellWindow {
   }
 
   onAllWorkspaces(flag: boolean): void {
-    this.change({ onAllWorkspaces: flag });
+    this.recorded.onAllWorkspaces = flag;
   }
 
   showTitleBarButtons(flag: boolean): void {

@@ -22,7 +22,6 @@ export interface WindowState {
   readonly fullScreen: boolean;
   readonly alwaysOnTop: boolean;
   readonly skipTaskbar: boolean;
-  readonly onAllWorkspaces: boolean;
   readonly flashing: boolean;
   /** The parts to which it is cut. */
   readonly shape?: readonly Rectangle[];

@@ -5,6 +5,7 @@ import type { XServer } from './x-server';
 
 const { ButtonPress, ButtonRelease, PointerMotion } = x11.eventMask;
 const inputOnly = 2;
+const above = 0;
 const primaryButton = 1;
 const primaryButtonDown = 0x100;
 const doubleClickMs = 400;
@@ -48,15 +49,16 @@ export class MouseCatcher {
     });
   }
 
-  /** Without an area, the mouse is the desktop's again. */
-  cover(area: Rectangle | undefined): void {
+  /** Without an area, the mouse is the desktop's again. @param window It lies just above that one. */
+  cover(area: Rectangle | undefined, window?: number): void {
     const { client } = this.x;
     if (!area) {
       client.UnmapWindow(this.id);
       return;
     }
     client.MoveResizeWindow(this.id, area.x, area.y, area.width, area.height);
-    client.RaiseWindow(this.id);
+    if (window) client.ConfigureWindow(this.id, { sibling: window, stackMode: above });
+    else client.RaiseWindow(this.id);
     client.MapWindow(this.id);
   }
 

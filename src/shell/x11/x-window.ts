@@ -22,7 +22,6 @@ const { StructureNotify, SubstructureNotify, SubstructureRedirect, PropertyChang
 const stateAtoms = {
   alwaysOnTop: ['_NET_WM_STATE_ABOVE'],
   skipTaskbar: ['_NET_WM_STATE_SKIP_TASKBAR'],
-  onAllWorkspaces: ['_NET_WM_STATE_STICKY'],
   flashing: ['_NET_WM_STATE_DEMANDS_ATTENTION'],
   maximized: ['_NET_WM_STATE_MAXIMIZED_VERT', '_NET_WM_STATE_MAXIMIZED_HORZ'],
   fullScreen: ['_NET_WM_STATE_FULLSCREEN'],
@@ -35,7 +34,6 @@ const iconicState = 3;
 const fromPager = 2;
 const pointerRoot = 1;
 const movingDirection = 8;
-const allWorkspaces = 0xffffffff;
 
 /** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
 function sizeHints(minWidth: number, minHeight: number): Buffer {
@@ -87,7 +85,7 @@ export class XWindow implements NativeWindow {
       this.withdraw();
       await x.windowManagerDone();
       if (this.isDisposed) return;
-      x.client.ChangeWindowAttributes(id, { overrideRedirect: state.overlay ? 1 : 0 });
+      x.client.ChangeWindowAttributes(id, { overrideRedirect: state.focusable ? 0 : 1 });
       // Or the server fills what is newly cut out with the browser's background, until the page's next frame.
       if (state.shape) x.client.ChangeWindowAttributes(id, { backgroundPixmap: 0 });
     }
@@ -108,7 +106,7 @@ export class XWindow implements NativeWindow {
       if (state.visible) this.map(state);
     }
 
-    if (requests.has('raise') && (state.overlay || !tiles)) x.client.RaiseWindow(id);
+    if (requests.has('raise') && !(tiles && state.focusable)) x.client.RaiseWindow(id);
     if (state.overlay) this.catchMouse(state);
     if (requests.has('focus') && state.focused) x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager);
     if (requests.has('blur') && !state.focused && before?.focused) {
@@ -121,7 +119,7 @@ export class XWindow implements NativeWindow {
 
   async observe(): Promise<Observed> {
     const { x, id } = this;
-    if (!this.applied?.visible || this.applied.overlay) return {};
+    if (!this.applied?.visible || !this.applied.focusable) return {};
     const [size, position, input, states] = await Promise.all([
       x.sizeOf(id),
       ask<{ destX: number; destY: number }>((reply) => x.client.TranslateCoordinates(id, x.root, 0, 0, reply)),
@@ -201,7 +199,7 @@ export class XWindow implements NativeWindow {
 
   private catchMouse({ visible, ignoresMouse, bounds }: WindowState): void {
     this.mouseCatcher ??= new MouseCatcher(this.x, (action) => this.passMouse(action));
-    this.mouseCatcher.cover(visible && !ignoresMouse ? this.inPixels(bounds) : undefined);
+    this.mouseCatcher.cover(visible && !ignoresMouse ? this.inPixels(bounds) : undefined, this.id);
   }
 
   private passMouse(action: MouseAction): void {
@@ -231,9 +229,6 @@ export class XWindow implements NativeWindow {
     this.own('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', sizeHints(width, height));
     this.own('_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', words(decorations, 0, Number(frame), 0, 0));
     const initialState = minimized ? iconicState : normalState;
-    // Some tiling window managers know no notifications, and would tile it.
-    const types = ['_NET_WM_WINDOW_TYPE_NOTIFICATION', '_NET_WM_WINDOW_TYPE_UTILITY'] as const;
-    if (!focusable) this.own('_NET_WM_WINDOW_TYPE', 'ATOM', words(...types.map((name) => this.x.atoms[name])));
     this.own('WM_HINTS', 'WM_HINTS', words(inputAndState, Number(focusable), initialState, 0, 0, 0, 0, 0, 0));
   }
 
@@ -245,10 +240,6 @@ export class XWindow implements NativeWindow {
     if (state.focused) x.client.DeleteProperty(id, x.atoms._NET_WM_USER_TIME);
     else this.write('_NET_WM_USER_TIME', 'CARDINAL', words(0));
     x.client.MapWindow(id);
-    // Openbox doesn't know the state for it.
-    if (state.onAllWorkspaces) x.tellWindowManager(id, '_NET_WM_DESKTOP', allWorkspaces, fromPager);
-    // i3 has put it lower, to make room for a title bar.
-    if (!state.focusable) this.place(state.bounds, state);
   }
 
   private change(before: WindowState, state: WindowState): void {
@@ -272,10 +263,10 @@ export class XWindow implements NativeWindow {
     client.SendEvent(root, 0, SubstructureRedirect | SubstructureNotify, notice);
   }
 
-  private place(bounds: Rectangle, { frame, overlay }: WindowState): void {
+  private place(bounds: Rectangle, { frame, focusable }: WindowState): void {
     const { x, y, width, height } = this.inPixels(bounds);
-    // Window managers take a frameless window that fills its display for one in full screen, and keep it above popups.
-    const seemsFullScreen = !frame && !overlay && isDeepStrictEqual(bounds, this.displays.matching(bounds).bounds);
+    // Window managers take a frameless window that fills its display for one in full screen, and keep it above all.
+    const seemsFullScreen = !frame && focusable && isDeepStrictEqual(bounds, this.displays.matching(bounds).bounds);
     this.x.client.MoveResizeWindow(this.id, x, y, width, seemsFullScreen ? height - 1 : height);
   }
 

@@ -116,6 +116,7 @@ declare module 'x11' {
     MapWindow(window: number): void;
     UnmapWindow(window: number): void;
     RaiseWindow(window: number): void;
+    ConfigureWindow(window: number, values: { sibling: number; stackMode: 0 }): void;
     LowerWindow(window: number): void;
     MoveWindow(window: number, x: number, y: number): void;
     MoveResizeWindow(window: number, x: number, y: number, width: number, height: number): void;
