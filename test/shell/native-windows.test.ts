@@ -144,6 +144,20 @@ describe('on a desktop', () => {
     await application.exited;
   });
 
+  test('a page that is loaded again after a crash hears the keys at once', async () => {
+    const application = await start();
+    const window = await application.open(bounds);
+    await seen(window).toMatchObject({ focused: true });
+    await window.run(({ page }) => {
+      const address = page.url;
+      const again = new Promise<void>((resolve) => page.once('render-process-gone', () => resolve(page.load(address))));
+      process.kill(page.pid);
+      return again;
+    });
+    await desktop.run('xdotool', 'type', 'hello');
+    await expect.poll(() => window.run(({ page }) => page.run('document.activeElement.value'))).toBe('hello');
+  });
+
   test('a frameless window is dragged by its drag region', async () => {
     const window = await (await start()).open({ ...bounds, frame: false });
     await seen(window).toMatchObject({ onScreen: true, framed: false, bounds });

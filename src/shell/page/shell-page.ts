@@ -61,6 +61,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   private hasAppeared = false;
   private documentAppeared?: () => void;
   private hasStartedLoading = false;
+  private hasCrashed = false;
   private firstLoadStarted!: () => void;
   private pidKnown: Promise<unknown> = Promise.resolve();
 
@@ -253,6 +254,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   }
 
   crashed(reason: string): void {
+    this.hasCrashed = true;
     this.link.forgetDocument();
     this.documentEnded();
     this.navigation.abort();
@@ -307,7 +309,14 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     this.hasAppeared = false;
     this.hasBeenUsed = false;
     this.closing?.arm();
+    if (this.hasCrashed && this.host.window.focused) this.takeKeysBack();
+    this.hasCrashed = false;
     this.pidKnown = this.prepareTab().catch(() => {});
+  }
+
+  /** A crash leaves the focus on nothing in the window, until the next click. */
+  private takeKeysBack(): void {
+    this.attached.then((target) => target.send('Page.bringToFront')).catch(unlessClosed);
   }
 
   /** The browser forgets a tab's zoom settings, and may change its process, with every document. */
