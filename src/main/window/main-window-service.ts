@@ -40,7 +40,7 @@ import { logger } from '../logging/logger';
 import type { LoginItemSettingsServiceBase } from '../login-item/login-item-settings-service-base';
 import { channels } from '../messaging/channels';
 import { getHostIndexPath } from '../paths/application-paths';
-import { handleExit } from '../startup/exit';
+import { failWith, handleExit } from '../startup/exit';
 import { argumentsOfNextRun } from '../startup/next-run';
 import type { FileStorageService } from '../storage/file-storage-service';
 import { logFailure } from '../subscriptions/log-failure';
@@ -242,17 +242,17 @@ export abstract class MainWindowService<Window extends AppWindow = AppWindow> {
       this.reload();
       return;
     }
-    void this.context.fileStorageService.dispose().then(() =>
-      handleExit(
-        { isAppCrashing: true, cantRelaunch: true, errorType: 'render-process-gone', errorMessage: reason },
-        () => {
-          console.error(
-            `${app.name} has ended, as its window keeps crashing.\nThe details are in ${app.folder('logs')}`,
-          );
-          app.exit(1);
-        },
-      ),
-    );
+    void this.context.fileStorageService
+      .dispose()
+      .then(() =>
+        handleExit(
+          { isAppCrashing: true, cantRelaunch: true, errorType: 'render-process-gone', errorMessage: reason },
+          () =>
+            void failWith(
+              `${app.name} has ended, as its window keeps crashing.\nThe details are in ${app.folder('logs')}`,
+            ),
+        ),
+      );
   }
 
   private createMainWindow(): void {
