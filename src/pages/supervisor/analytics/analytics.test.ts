@@ -4,6 +4,14 @@ import { find, findAll, textsOf } from '#pages/plugins/contact-center-shared/tes
 import type { MetricsPayload } from '#shared/contact-center/dashboard';
 import { DashboardStage, stored, widget } from './testing/dashboard-stage';
 
+// It measures itself in a layout, which there is none here.
+vi.mock('apexcharts', () => ({
+  default: class {
+    render() {}
+    destroy() {}
+  },
+}));
+
 let stage: DashboardStage;
 beforeEach(() => {
   stage = new DashboardStage();
@@ -297,6 +305,18 @@ describe('changes', () => {
     await deleteFirstWidget();
     await stage.pass(1000);
     expect(stage.saves).toEqual([expect.arrayContaining(wide.slice(1))]);
+  });
+
+  it('shows a share as a percentage, and a count as it is', async () => {
+    const share = { dataSource: { type: 'agents', version: 1 }, filters: [], period: { period: 'Live' } };
+    stage.answers['GET /v1/dashboards'] = [
+      stored([widget('calls', 0, { type: 'gauge' }), widget('share', 1, { type: 'gauge', metric: share })]),
+    ];
+    await stage.open();
+    expect(screen.getAllByRole('img').map(({ ariaLabel }) => ariaLabel)).toEqual([
+      'Current value is 7',
+      'Current value is 3%',
+    ]);
   });
 
   it('adds a widget by the dialog, and no 26th', async () => {

@@ -24,6 +24,7 @@ const LOG_SOURCE = 'DashboardGridComponent';
 const RESIZE_DEBOUNCE = 200;
 const SAVE_GRID_DEBOUNCE_TIME = 1000;
 const dragSetUpDelay = 500;
+const movingTime = 500;
 
 const arrowSteps: Record<string, [number, number] | undefined> = {
   ArrowLeft: [-1, 0],
@@ -138,7 +139,11 @@ export class DashboardGridComponent {
     this.frames.match(grid.engine.nodes);
     if (!element) return;
     this.setUpDragging(grid, [element]);
-    this.follow(timer(dragSetUpDelay), () => element.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
+    this.showOnceInPlace(element);
+  }
+
+  private showOnceInPlace(element: Element): void {
+    this.follow(timer(movingTime), () => element.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
   }
 
   private remove(grid: GridStack, widgetId: string): void {
@@ -176,6 +181,7 @@ export class DashboardGridComponent {
         ? { w: Math.max(1, Math.min(w + across, grid.getColumn() - x)), h: Math.max(1, h + down) }
         : { x: Math.max(0, x + across), y: Math.max(0, y + down) },
     );
+    this.showOnceInPlace(element);
   }
 
   private applyCellHeight(grid: GridStack): void {

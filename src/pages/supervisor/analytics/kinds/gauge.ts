@@ -9,9 +9,11 @@ import {
   NgZone,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import ApexCharts, { type ApexOptions } from 'apexcharts';
 import { debounce, switchMap, timer } from 'rxjs';
+import { MetricDataType } from '#shared/contact-center/dashboard';
+import { DataSourcesService } from '../catalogues/data-sources-service';
 import { DragState } from '../grid/drag-state';
 import { roundToHundredths } from './formats';
 import type { LiveWidget, WidgetDimensions } from './live-widget';
@@ -21,7 +23,12 @@ import { getChartThresholdColor } from './thresholds';
 const redrawDelay = 200;
 
 /** The chart makes room for a whole circle, so it is twice as large as the half that shows. */
-function chartOptions(percent: number, color: string, size: ReturnType<typeof gaugeSizeFor>): ApexOptions {
+function chartOptions(
+  percent: number,
+  label: string,
+  color: string,
+  size: ReturnType<typeof gaugeSizeFor>,
+): ApexOptions {
   return {
     chart: {
       type: 'radialBar',
@@ -46,7 +53,7 @@ function chartOptions(percent: number, color: string, size: ReturnType<typeof ga
         dataLabels: {
           name: { show: false },
           value: {
-            formatter: (value) => `${value}%`,
+            formatter: () => label,
             offsetY: 0,
             fontFamily: 'Noto Sans',
             fontSize: `${size.fontSize}px`,
@@ -65,7 +72,7 @@ function chartOptions(percent: number, color: string, size: ReturnType<typeof ga
   styles: ':host { display: flex; flex: none; justify-content: center; } div { flex: none; pointer-events: none; }',
   host: {
     role: 'img',
-    '[attr.aria-label]': '"Current value is " + percent() + "%"',
+    '[attr.aria-label]': '"Current value is " + label()',
     '[style.width.px]': 'size().width',
     '[style.height.px]': 'size().height',
   },
@@ -73,6 +80,7 @@ function chartOptions(percent: number, color: string, size: ReturnType<typeof ga
 })
 export class GaugeWidgetComponent {
   private readonly zone = inject(NgZone);
+  private readonly dataSources = toSignal(inject(DataSourcesService).availableDataSources$, { requireSync: true });
   private readonly element = viewChild.required<ElementRef<HTMLElement>>('chart');
   private chart?: ApexCharts;
 
@@ -81,11 +89,16 @@ export class GaugeWidgetComponent {
 
   protected readonly size = computed(() => gaugeSizeFor(this.widgetDimensions()));
   protected readonly percent = computed(() => roundToHundredths(Number(this.widget().value)));
+  /** Seven calls are no 7 %. */
+  protected readonly label = computed(() => {
+    const source = this.dataSources().find(({ type }) => type === this.widget().metric.dataSource.type);
+    return this.percent() + (source?.dataType === MetricDataType.INTEGER ? '' : '%');
+  });
   private readonly color = computed(() => getChartThresholdColor(this.widget()));
 
   constructor() {
     const { atRest$ } = inject(DragState);
-    toObservable(computed(() => chartOptions(this.percent(), this.color(), this.size())))
+    toObservable(computed(() => chartOptions(this.percent(), this.label(), this.color(), this.size())))
       .pipe(
         debounce(() => timer(redrawDelay).pipe(switchMap(() => atRest$))),
         takeUntilDestroyed(),
