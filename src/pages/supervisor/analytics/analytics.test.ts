@@ -161,17 +161,23 @@ describe('live values', () => {
     expect(stage.hub.state).toBe('Connected');
   });
 
-  it('keeps the values when a request fails, and sends it again until it is answered', async () => {
+  it('keeps the values when a request fails, says that they are old, and sends it again until it is answered', async () => {
+    const isOutdated = () => find('monitoring-connection-error') !== undefined;
     await stage.open();
+    expect(isOutdated()).toBe(false);
     stage.answers[metrics] = 500;
     stage.hub.raise('reconnecting');
+    await stage.pass();
+    expect(isOutdated()).toBe(true);
     stage.hub.raise('reconnected');
     await stage.pass(2999);
     expect(stage.bodiesOf(metrics).slice(1)).toHaveLength(2);
     expect(findAll('widget-error')).toEqual([]);
+    expect(isOutdated()).toBe(true);
     delete stage.answers[metrics];
     await stage.pass(60_000);
     expect(stage.bodiesOf(metrics).slice(3).map(typesIn)).toEqual([['calls', 'agents']]);
+    expect(isOutdated()).toBe(false);
   });
 
   it('shows the first value that comes after a failure', async () => {

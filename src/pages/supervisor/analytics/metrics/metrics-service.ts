@@ -1,4 +1,4 @@
-import { Injectable, inject, type OnDestroy } from '@angular/core';
+import { computed, Injectable, inject, type OnDestroy, signal } from '@angular/core';
 import {
   asyncScheduler,
   BehaviorSubject,
@@ -60,12 +60,18 @@ export class MetricsService implements OnDestroy {
   private readonly byUid = new Map<string, Entry>();
   private readonly registeredDashboardId = new BehaviorSubject<string | undefined>(undefined);
   private readonly life = new Subscription();
+  private readonly isCut = signal(false);
+  /** Metrics that still show a value although their latest request has failed. */
+  private readonly outdated = signal<ReadonlySet<string>>(new Set());
+
+  readonly isOutdated = computed(() => this.isCut() || this.outdated().size > 0);
 
   initialize(): void {
     this.logger.info('MetricsService initialized', source);
     const reconnected$ = this.socket.connected$.pipe(distinctUntilChanged(), skip(1), filter(Boolean));
     this.life.add(this.socket.metricUpdated$.subscribe((event) => this.onMetricUpdated(event)));
     this.life.add(this.dashboard$.subscribe((dashboard) => this.processDashboardMetrics(dashboard)));
+    this.life.add(this.socket.connected$.subscribe((isConnected) => this.isCut.set(!isConnected)));
     // What changed meanwhile was announced to nobody.
     this.life.add(reconnected$.subscribe(() => this.fetchAll([...this.byKey.values()])));
   }
@@ -153,6 +159,7 @@ export class MetricsService implements OnDestroy {
   private drop({ key, uid, data, fetches }: Entry): void {
     this.byKey.delete(key);
     this.byUid.delete(uid);
+    this.setOutdated(uid, false);
     fetches.complete();
     data.complete();
   }
@@ -242,13 +249,23 @@ export class MetricsService implements OnDestroy {
       this.fail(entry, WidgetErrorCode.METRIC_WITHOUT_VALUE);
     } else {
       this.logger.info(`Updated single metric ${entry.key} with value ${value}`, source);
+      this.setOutdated(uid, false);
       entry.data.next({ ...entry.data.value, value, error: undefined });
     }
   }
 
+  private setOutdated(uid: string, isOutdated: boolean): void {
+    if (this.outdated().has(uid) === isOutdated) return;
+    const others = [...this.outdated()].filter((other) => other !== uid);
+    this.outdated.set(new Set(isOutdated ? [...others, uid] : others));
+  }
+
   private fail({ key, uid, data }: Entry, errorType: WidgetErrorCode): void {
     // A failed request says nothing against the value that is known.
-    if (errorType === WidgetErrorCode.METRIC_FAILED && data.value.value !== null) return;
+    if (errorType === WidgetErrorCode.METRIC_FAILED && data.value.value !== null) {
+      this.setOutdated(uid, true);
+      return;
+    }
     this.logger.info('Set error state for single metric:', source, { key, uid, errorType });
     data.next({ ...data.value, error: new Error(errorType) });
   }
