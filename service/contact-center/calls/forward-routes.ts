@@ -24,7 +24,7 @@ export const forwardRoutes = sessionRoutes(forwardEndpoints, {
       case 'CONTROLLED_COMPLETE':
         return call.forward(talk.takeSecond(DialingReason.Transfer).displayName);
       case 'CONTROLLED_ABORT':
-        return talk.dropSecond();
+        return talk.backToCustomer();
     }
   },
 

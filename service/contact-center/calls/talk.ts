@@ -49,7 +49,7 @@ export class Talk {
     second.isOnHold = !this.isOnHold;
   }
 
-  /** Ends when the party has answered, and takes the place of a second leg that still stands. */
+  /** The customer waits meanwhile. Ends when the party has answered, and takes the place of a second leg that still stands. */
   async dialSecond(
     reason: SecondLeg['reason'],
     party: Party,
@@ -65,6 +65,7 @@ export class Talk {
       isOnHold: false,
     };
     this.second = leg;
+    this.center.hold(this.interaction, true);
     this.tellProgress(leg, DialingState.Dialing);
     const failure = await ring(leg.dialling.signal);
     if (failure) {

@@ -215,7 +215,8 @@ export const callStateSlice = createSlice({
     toggleHoldSucceeded({ firstCall, secondCall }) {
       markSettled(firstCall.isOnHold);
       markSettled(secondCall.isOnHold);
-      if (firstCall.isMuted.value) firstCall.isMuted = flagOff;
+      // A mute that was pressed meanwhile is still to come.
+      if (!firstCall.isMuted.isLoading || !firstCall.isMuted.value) firstCall.isMuted = flagOff;
     },
     toggleHoldFailed({ firstCall, secondCall }) {
       firstCall.isOnHold = failed(!firstCall.isOnHold.value);

@@ -65,11 +65,14 @@ export async function expectAgreement(stage: ContactCenter, agent: TestAgent) {
   const differences = async () => {
     const talk = (await latestCall(stage))?.talk;
     const { firstCall, secondCall } = agent.select(selectCallState);
+    // As the call bar says it: the agent talks to one of the two parties.
+    const isCallerWaiting = secondCall.callId ? !secondCall.isOnHold.value : firstCall.isOnHold.value;
     const compared = {
-      isOnHold: [firstCall.isOnHold.value, talk?.isOnHold],
+      isOnHold: [isCallerWaiting, talk?.isOnHold],
       isMuted: [firstCall.isMuted.value, talk?.isMuted],
-      isRecording: [firstCall.isRecording.value, talk?.isRecording && !talk.isOnHold],
+      isRecording: [firstCall.isRecording.value, talk?.isRecording && (!!talk.second || !talk.isOnHold)],
       secondCall: [secondCall.callId, talk?.second?.id],
+      isSecondOnHold: [secondCall.isOnHold.value, !!talk?.second?.isOnHold],
       guests: [Math.max(0, agent.select(selectConferenceParticipantCount) - 2), talk?.guests.length],
     };
     return Object.entries(compared).filter(([, [inStore, inService]]) => inStore !== inService);

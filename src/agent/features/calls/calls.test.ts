@@ -15,6 +15,7 @@ import {
   toastActions,
 } from '../../state';
 import {
+  afterEnding,
   answerCall,
   expectAgreement,
   expectNextCallToWork,
@@ -226,6 +227,42 @@ test.each([
   agent.dispatch(request);
   await agent.expect(selectFirstCall).toMatchObject({ [flag]: { isInError: true, value: false } });
   await stage.service.control('outage', { kind: 'off' });
+  await expectAgreement(stage, agent);
+});
+
+const { toggleHoldRequested: hold, toggleMuteRequested: mute } = actions;
+
+test.each([
+  ['a mute pressed while the call is resumed', [hold(true)], [hold(false), mute(true)], { isMuted: true }],
+  ['the end of a mute pressed while the call is held', [mute(true)], [hold(true), mute(false)], { isOnHold: true }],
+  ['a hold pressed while the call is muted', [], [mute(true), hold(true)], { isOnHold: true }],
+])('%s takes effect in that order', async (_name, before, pressed, expected) => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  for (const action of before) {
+    agent.dispatch(action);
+    await agent
+      .expect(selectFirstCall)
+      .toMatchObject({ isOnHold: { isLoading: false }, isMuted: { isLoading: false } });
+  }
+  await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 1 });
+  for (const action of pressed) agent.dispatch(action);
+  const talk = { isMuted: false, isOnHold: false, ...expected };
+  await expect.poll(() => latestCall(stage), afterEnding).toMatchObject({ talk });
+  await expectAgreement(stage, agent);
+});
+
+test('a mute outlives a hold that failed before it and is taken back later', async () => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
+  agent.dispatch(hold(true));
+  await agent.expect(selectFirstCall).toMatchObject({ isOnHold: { isInError: true } });
+  await poll(() => latestCall(stage)).toMatchObject({ talk: { isOnHold: false } });
+  await stage.service.control('outage', { kind: 'off' });
+  agent.dispatch(mute(true));
+  await agent.expect(selectFirstCall).toMatchObject({ isOnHold: { isInError: false } });
+  await poll(() => latestCall(stage)).toMatchObject({ talk: { isOnHold: false, isMuted: true } });
   await expectAgreement(stage, agent);
 });
 

@@ -1,5 +1,5 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, put, select } from 'typed-redux-saga';
+import { call, put, select, take } from 'typed-redux-saga';
 import { CallControlApi } from '../../backend';
 import { pushCallBarState } from '../../host';
 import { CallMode, requireSessionId } from '../../model';
@@ -24,6 +24,7 @@ function* switchCalls({ callId: namedId, isOnHold }: Exclude<HoldRequest, boolea
   const target = (holdsFirst ? secondCall.callId : firstLeg) ?? '';
   const plainType = direction === 'inbound' ? 'INBOUND' : 'OUTBOUND';
   const callType = firstCall.mode === CallMode.ConferenceDialling ? 'CONFERENCE' : plainType;
+  yield* untilMuteIsAnswered();
   yield* call(() => CallControlApi.toggleDualCallHold(requireSessionId(), callType, callId, target));
 }
 
@@ -44,18 +45,44 @@ export function* showRecordingAsResumed() {
   callLog.info('Resume recording after resuming call');
 }
 
-export const sendHold = (callId: string, isOnHold: boolean) =>
-  CallControlApi.toggleHold(requireSessionId(), callId, isOnHold);
+/** Every hold ends the mute, so the backend must hear of both in the order in which they were pressed. */
+function* untilMuteIsAnswered() {
+  while ((yield* select(selectCallState)).firstCall.isMuted.isLoading) yield* take('*');
+}
+
+/** A further hold waits for the mute, not the mute for it. */
+export function* untilHoldIsAnswered() {
+  while ((yield* select(selectCallState)).firstCall.isOnHold.isLoading)
+    if (actions.toggleHoldRequested.match(yield* take('*'))) return;
+}
+
+function* sendHold(callId: string, isOnHold: boolean) {
+  yield* untilMuteIsAnswered();
+  yield* call(CallControlApi.toggleHold, requireSessionId(), callId, isOnHold);
+}
+
+function* sendShownHold() {
+  const { callId } = yield* currentCall();
+  const { firstCall, secondCall } = yield* select(selectCallState);
+  if (yield* select(selectHasSecondCall)) yield* switchCalls({ callId, isOnHold: !secondCall.isOnHold.value });
+  else yield* sendHold(callId, firstCall.isOnHold.value);
+}
+
+/** When an answer was lost. It also ends the mute, so one that the agent wants is asked for anew. */
+export function* tellHoldAgain(error: unknown) {
+  if (!(yield* tellAgain(error, sendShownHold))) return;
+  const { isMuted } = (yield* select(selectCallState)).firstCall;
+  yield* put(actions.toggleHoldSucceeded());
+  if (isMuted.value && !isMuted.isLoading) yield* put(actions.toggleMuteRequested(true));
+}
 
 export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
   const isFlag = typeof payload === 'boolean';
   const request = isFlag ? { callId: (yield* currentCall()).callId, isOnHold: payload } : payload;
   const isDual = !isFlag && (yield* select(selectHasSecondCall));
-  const send = (isOnHold: boolean) =>
-    isDual ? switchCalls({ ...request, isOnHold }) : sendHold(request.callId, isOnHold);
   try {
     yield* call(pushCallBarState);
-    yield* call(send, request.isOnHold);
+    yield* isDual ? switchCalls(request) : sendHold(request.callId, request.isOnHold);
     yield* put(actions.toggleHoldSucceeded());
     if (!isDual) {
       yield* request.isOnHold ? showRecordingAsPaused() : showRecordingAsResumed();
@@ -65,7 +92,7 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     callLog.error('Error in toggleHoldRequested', error);
     yield* put(actions.toggleHoldFailed());
     yield* reportRefusal(error);
-    if (yield* tellAgain(error, () => send(!request.isOnHold))) yield* put(actions.toggleHoldSucceeded());
+    yield* tellHoldAgain(error);
   }
   yield* call(pushCallBarState);
 }

@@ -6,10 +6,13 @@ import { callStateActions as actions, selectCallState } from '../../state';
 import { callLog } from './call-log';
 import { currentCall } from './current-call';
 import { reportRefusal, tellAgain } from './feedback';
-import { sendHold } from './hold';
+import { tellHoldAgain, untilHoldIsAnswered } from './hold';
 
 export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
   const { callId } = yield* currentCall();
+  yield* untilHoldIsAnswered();
+  // The hold has ended the mute already.
+  if (!(yield* select(selectCallState)).firstCall.isMuted.isLoading) return;
   try {
     callLog.info(`Changing the mute state from ${!isMuted} to ${isMuted}`);
     yield* call(CallControlApi.toggleMute, requireSessionId(), callId);
@@ -20,10 +23,7 @@ export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean
     yield* put(actions.toggleMuteFailed());
     yield* reportRefusal(error);
     // A toggle can't be told again, but every hold, also of a call that is not held, ends the mute.
-    const sendSameHold = function* () {
-      yield* call(sendHold, callId, (yield* select(selectCallState)).firstCall.isOnHold.value);
-    };
-    if (yield* tellAgain(error, sendSameHold)) yield* put(actions.toggleHoldSucceeded());
+    yield* tellHoldAgain(error);
   }
 }
 

@@ -122,6 +122,24 @@ test.each(['inbound', 'outbound'])('an %s call is consulted, switched and handed
 });
 
 test.each([
+  ['switch', (callId: string) => callStateActions.toggleHoldRequested({ callId, isOnHold: true }), 'isOnHold'],
+  ['mute', () => callStateActions.toggleMuteRequested(true), 'isMuted'],
+] as const)('a %s whose answer is lost leaves the agent with the consulted party', async (_name, request, flag) => {
+  const agent = await choosingAgent();
+  await consult(agent);
+  const { callId = '' } = agent.select(selectSecondCall);
+  await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
+  agent.dispatch(request(callId));
+  await agent.expect((state) => selectCallState(state).firstCall[flag].isInError).toBe(true);
+  await stage.service.control('outage', { kind: 'off' });
+  await agent.expect((state) => selectCallState(state).firstCall[flag].isInError).toBe(false);
+  await expectAgreement(stage, agent);
+  expect(await latestCall(stage)).toMatchObject({
+    talk: { isOnHold: true, isMuted: false, second: { isOnHold: false } },
+  });
+});
+
+test.each([
   ['inbound', 'Lucía Herrera', (agent: TestAgent) => forward(agent, 'BLIND')],
   ['inbound', 'Card payment', (agent: TestAgent) => forwardTo(agent, 'Card payment')],
   ['outbound', 'Card payment', (agent: TestAgent) => forwardTo(agent, 'Card payment')],
