@@ -22,6 +22,7 @@ const en = {
   closeToastButton: 'Close notification',
   ivrInternalError: 'Call failed. The number may be busy, unavailable, or incorrect',
   classificationNotSaved: 'A classification has not been saved.',
+  memberNotAdded: 'Failed to add member to conference. Please try again.',
   statusNotSaved: 'Your status could not be saved. Trying again…',
 };
 
@@ -50,6 +51,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     closeToastButton: 'Melding sluiten',
     ivrInternalError: 'Oproep mislukt. Het nummer is mogelijk bezet, onbereikbaar of onjuist',
     classificationNotSaved: 'Een classificatie is niet opgeslagen.',
+    memberNotAdded: 'De deelnemer kon niet aan de vergadering worden toegevoegd. Probeer het opnieuw.',
     statusNotSaved: 'Uw status kon niet worden opgeslagen. Er wordt een nieuwe poging gedaan…',
   },
   de: {
@@ -74,6 +76,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     closeToastButton: 'Benachrichtigung schließen',
     ivrInternalError: 'Anruf fehlgeschlagen. Die Nummer ist möglicherweise besetzt, nicht erreichbar oder falsch',
     classificationNotSaved: 'Eine Klassifizierung wurde nicht gespeichert.',
+    memberNotAdded: 'Der Teilnehmer konnte der Konferenz nicht hinzugefügt werden. Bitte versuchen Sie es erneut.',
     statusNotSaved: 'Ihr Status konnte nicht gespeichert werden. Neuer Versuch läuft…',
   },
   it: {
@@ -98,6 +101,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     closeToastButton: 'Chiudi notifica',
     ivrInternalError: 'Chiamata non riuscita. Il numero potrebbe essere occupato, non disponibile o errato',
     classificationNotSaved: 'Una classificazione non è stata salvata.',
+    memberNotAdded: 'Impossibile aggiungere il partecipante alla conferenza. Riprova.',
     statusNotSaved: 'Impossibile salvare lo stato. Nuovo tentativo in corso…',
   },
   fr: {
@@ -122,6 +126,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     closeToastButton: 'Fermer la notification',
     ivrInternalError: 'L’appel a échoué. Le numéro est peut-être occupé, indisponible ou incorrect',
     classificationNotSaved: 'Une classification n’a pas été enregistrée.',
+    memberNotAdded: 'Impossible d’ajouter le participant à la conférence. Veuillez réessayer.',
     statusNotSaved: 'Votre statut n’a pas pu être enregistré. Nouvelle tentative…',
   },
   ja: {
@@ -146,6 +151,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     closeToastButton: '通知を閉じる',
     ivrInternalError: '発信に失敗しました。話し中、利用不可、または番号が間違っている可能性があります',
     classificationNotSaved: '分類が保存されていません。',
+    memberNotAdded: '会議にメンバーを追加できませんでした。もう一度お試しください。',
     statusNotSaved: 'ステータスを保存できませんでした。再試行しています…',
   },
   es: {
@@ -170,6 +176,7 @@ export const errorNotificationStrings: StringTable<typeof en> = {
     closeToastButton: 'Cerrar notificación',
     ivrInternalError: 'La llamada ha fallado. Puede que el número esté ocupado, no esté disponible o sea incorrecto',
     classificationNotSaved: 'No se ha guardado una clasificación.',
+    memberNotAdded: 'No se ha podido añadir al participante a la conferencia. Inténtelo de nuevo.',
     statusNotSaved: 'No se pudo guardar su estado. Reintentando…',
   },
 };

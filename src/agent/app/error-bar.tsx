@@ -34,6 +34,7 @@ const errorMessageKeysByCode: [key: keyof Texts, codes: string[]][] = [
   ['agentDidNotAnswer', ['AgentRingNoAnswer']],
   ['timeOut', ['Timeout']],
   ['failedToPrepareCaller', ['FailPrepareCaller']],
+  ['memberNotAdded', ['FailCompleteConference']],
   ['ivrInternalError', ['IVRInternalError']],
   ['classificationNotSaved', [CLASSIFICATION_NOT_SAVED]],
   ['statusNotSaved', [STATUS_NOT_SAVED]],

@@ -3,6 +3,7 @@ import { IncomingInteractionKind, notifyIncomingCall, pushCallBarData } from '..
 import {
   callStateActions as actions,
   authenticationActions,
+  callConferenceActions,
   callDestinationsActions,
   callerIdActions,
   chatsActions,
@@ -85,6 +86,7 @@ export const callWatchers = [
       outboundActions.startDiallingOutRequested,
       chatsActions.addChat,
       emailActions.setAssignedEmailInfo,
+      callConferenceActions.prepareParticipantRequested,
     ],
     forgetFormerInteraction,
   ),

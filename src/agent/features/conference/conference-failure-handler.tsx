@@ -25,7 +25,7 @@ export function ConferenceFailureHandler({ children }: PropsWithChildren) {
     dispatch(callConferenceActions.clearPendingConferenceState());
     dispatch(callStateActions.removeSecondCaller());
     dispatch(hasMembers ? callStateActions.setConferenceSelecting() : callStateActions.setConferenceMode());
-    dispatch(errorActions.showError({ message: strings.failedToAddMemberToConference }));
+    dispatch(errorActions.showError({ message: 'FailCompleteConference' }));
   });
 
   useEffect(() => {

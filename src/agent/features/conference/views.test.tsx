@@ -100,7 +100,7 @@ test.each([
   dispatch(callStateActions.setSecondCallId('second'), callConferenceActions.completeConferenceFailed());
   const { callState, error } = store.getState();
   expect([callState.firstCall.mode, callState.secondCall.callId]).toEqual([mode, undefined]);
-  expect(error.message).toBe('Failed to add member to conference. Please try again.');
+  expect(error.message).toBe('FailCompleteConference');
   expect(container.textContent).toBe('Details');
 
   dispatch(callConferenceActions.prepareParticipantFailed());

@@ -112,6 +112,7 @@ test('after a busy line the agent chooses again; who does not answer leaves the 
   expect(agent.select(selectProspectiveParticipant).isPrepared.isLoading).toBe(false);
 
   dial(agent, people.jonas);
+  await agent.expect(selectError).toMatchObject({ show: false });
   await expectMode(agent, CallMode.Active);
   await expectAgreement(stage, agent);
 });

@@ -29,7 +29,7 @@ const saving = (direction: CallDirection, name: 'Inbound' | 'Outbound') =>
     } catch (error) {
       transferLog.error(`Error in save${name}TransferData`, error);
       yield* put(actions[`set${name}DataSaveFailed`]());
-      yield* showToastMessage('transferInfoNotSaved', { type: 'red' });
+      yield* showToastMessage('transferInfoNotSaved', { type: 'red', ttl: 0 });
     }
     yield* put(actions.clearTransferData());
   };

@@ -73,7 +73,7 @@ export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
     if (error instanceof ErrorResponse && error.code === BackendErrorCode.RECORD_NOT_FOUND) {
       yield* put(actions.setEndChatNoRecordFound(payload));
     } else {
-      yield* showToastMessage('chatEndNotSaved', { type: 'red' });
+      yield* showToastMessage('chatEndNotSaved', { type: 'red', ttl: 0 });
       const taken = yield* select(selectTakenLines, chatId);
       yield* put(actions.setEndChatFailed(payload));
       yield* endAgain(chatId, name, lostLines, taken);
