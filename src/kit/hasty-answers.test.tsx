@@ -1,14 +1,18 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ignoreHastyAnswers } from './hasty-answers';
 
+let now = 0;
+
 beforeAll(ignoreHastyAnswers);
+beforeEach(() => void vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => now));
 
 /** A key, or which click of a row of clicks it is. */
-type Press = [button: string, how: string | number];
+type Press = [button: string, how: string | number, laterMs?: number];
 
-function press([name, how]: Press): void {
+function press([name, how, laterMs = 0]: Press): void {
+  now += laterMs;
   const button = screen.getByRole('button', { name });
   if (typeof how === 'number') {
     fireEvent.mouseDown(button, { detail: how });
@@ -47,6 +51,24 @@ test.each<[string, Press[], string[]]>([
     [
       ['Leave', 'Enter'],
       ['Discard', 'Enter'],
+    ],
+    ['asked'],
+  ],
+  [
+    'Enter again and again',
+    [
+      ['Leave', 'Enter'],
+      ['Discard', 'Enter', 600],
+      ['Discard', 'Enter', 600],
+    ],
+    ['asked', 'discarded'],
+  ],
+  [
+    'an Enter while the text goes on',
+    [
+      ['Leave', 'Enter'],
+      ['Discard', 'a', 600],
+      ['Discard', 'Enter', 600],
     ],
     ['asked'],
   ],

@@ -33,9 +33,10 @@ export function ignoreHastyAnswers(): void {
   function checkKey(event: KeyboardEvent): void {
     const { key, target, timeStamp } = event;
     const isUnaware = timeStamp - lastPressAt < pauseMs && (key === 'Enter' || key.length === 1);
-    lastPressAt = timeStamp;
     if (!isUnaware || openDialog() === seen) seen = openDialog();
-    else if ((key === 'Enter' || key === ' ') && !isTextField(target)) refuse(event);
+    // Somebody who goes on pressing means the question, which must not wait for a pause.
+    else if ((key === 'Enter' || key === ' ') && !isTextField(target)) return refuse(event);
+    lastPressAt = timeStamp;
   }
 
   addEventListener('mousedown', checkClick, true);
