@@ -33,10 +33,11 @@ export function ignoreHastyAnswers(): void {
   function checkKey(event: KeyboardEvent): void {
     const { key, target, timeStamp } = event;
     const isUnaware = timeStamp - lastPressAt < pauseMs && (key === 'Enter' || key.length === 1);
-    if (!isUnaware || openDialog() === seen) seen = openDialog();
-    // Somebody who goes on pressing means the question, which must not wait for a pause.
-    else if ((key === 'Enter' || key === ' ') && !isTextField(target)) return refuse(event);
-    lastPressAt = timeStamp;
+    const isHasty = isUnaware && openDialog() !== seen;
+    if (!isHasty) seen = openDialog();
+    if (isHasty && (key === 'Enter' || key === ' ') && !isTextField(target)) refuse(event);
+    // Somebody who goes on pressing is heard without a pause.
+    else lastPressAt = timeStamp;
   }
 
   addEventListener('mousedown', checkClick, true);

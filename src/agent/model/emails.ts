@@ -121,3 +121,11 @@ export function createEmailDraft(members?: Partial<EmailDraft>): EmailDraft {
 export function formatEmailAddressList(addresses: readonly EmailAddress[]): string {
   return addresses.map(({ name, address }) => (name ? `${name} <${address}>` : address)).join('; ');
 }
+
+const recipient =
+  /\s*(?:(?:"[^"]*"|[^\s,;<>]+@[^\s,;<>]+|[^@;<>]{0,200})\s*<([^<>]+)>|[^\s,;<>]+@[^\s,;<>]+(?=\s)|[^,;]+)/g;
+
+/** As mail programs copy them: with names, which may hold commas, or without, and with or without separators. */
+export function splitEmailAddresses(text: string): string[] {
+  return [...text.matchAll(recipient)].map(([whole, address]) => (address ?? whole).trim()).filter(Boolean);
+}

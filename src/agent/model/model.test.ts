@@ -16,6 +16,7 @@ import {
   removeCookies,
   setCookie,
   setTelemetryClient,
+  splitEmailAddresses,
   startOfTomorrow,
   storeLanguage,
   traceToAppInsights,
@@ -50,6 +51,17 @@ test('an address list names who has a name', () => {
       { name: '', address: 'b@x' },
     ]),
   ).toBe('Ada <a@x>; b@x');
+});
+
+test.each([
+  ['a@x, b@x;c d', ['a@x', 'b@x', 'c d']],
+  ['Ada <a@x>', ['a@x']],
+  ['Lovelace, Ada <a@x>; "Babbage, Charles" <b@x>, c@x', ['a@x', 'b@x', 'c@x']],
+  ['a@x <a@x> "b@x" <b@x>', ['a@x', 'b@x']],
+  ['a@x b@x  c@x Ada <d@x>', ['a@x', 'b@x', 'c@x', 'd@x']],
+  ['Ada <a@', ['Ada <a@']],
+])('the addresses in %s', (text, addresses) => {
+  expect(splitEmailAddresses(text)).toEqual(addresses);
 });
 
 test('today lasts until midnight', () => {

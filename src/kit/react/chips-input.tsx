@@ -9,6 +9,8 @@ interface StrellChipsInputProps {
   error?: string;
   disabled?: boolean;
   autoFocus?: boolean;
+  /** Into the texts of its chips. */
+  split(text: string): string[];
   onAdd(texts: string[]): void;
   onRemove(index: number): void;
 }
@@ -20,6 +22,7 @@ export function StrellChipsInput({
   removeLabel,
   chips,
   error,
+  split,
   onAdd,
   onRemove,
   ...native
@@ -29,9 +32,10 @@ export function StrellChipsInput({
   const errorId = useId();
 
   function take(text: string): void {
-    const parts = text.split(/[,;]/);
-    setTyped(parts.pop() ?? '');
-    const whole = parts.map((part) => part.trim()).filter(Boolean);
+    const whole = split(text);
+    const last = /[,;]\s*$/.test(text) ? '' : (whole.pop() ?? '');
+    // On its own it stays as it was typed, with its blanks.
+    setTyped(whole.length > 0 ? last : last && text);
     if (whole.length > 0) onAdd(whole);
   }
 

@@ -54,7 +54,7 @@ test('a new e-mail needs a recipient, asks about its subject, and takes the addr
   await press('Send');
   expect((await screen.findByRole('alert')).textContent).toBe('Recipient is required');
 
-  await userEvent.type(await find('textbox', 'To'), 'a@a.example;wrong,b@a.example');
+  await userEvent.type(await find('textbox', 'To'), 'a@a.example;wrong,Bo Berg <b@a.example>');
   await screen.findByText('wrong is not a valid e-mail address.', {}, patience);
   await press('Delete recipient wrong');
   await expect.poll(() => screen.queryByRole('alert')).toBeNull();

@@ -2,7 +2,7 @@ import { css } from '@emotion/css';
 import { Fragment, useState } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { StrellChipsInput } from '#kit/react/chips-input';
-import type { DraftFields, EmailDraft } from '../../../model';
+import { type DraftFields, type EmailDraft, splitEmailAddresses } from '../../../model';
 import { selectAddressesValidation, selectIsConnectionError, useAppSelector } from '../../../state';
 import { useEmailTranslations } from '../texts';
 import { type DraftErrors, recipientHeaders } from './draft-errors';
@@ -65,6 +65,7 @@ export function EmailDraftHeader({ draft, errors, onChange, onSubjectInput }: Em
                 error={errors[header]}
                 disabled={disabled}
                 autoFocus={draft[header].length === 0}
+                split={splitEmailAddresses}
                 onAdd={(texts) =>
                   onChange({
                     [header]: [
