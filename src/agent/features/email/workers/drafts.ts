@@ -2,7 +2,7 @@ import { call, put, select } from 'typed-redux-saga';
 import type { ValidationProblem } from '#shared/contact-center/email';
 import { emailService } from '../../../backend';
 import { navigateTo } from '../../../host';
-import { AgentRoute, createEmailDraft, emptyDraftValidation } from '../../../model';
+import { AgentRoute, AttachmentUploadState, createEmailDraft, emptyDraftValidation } from '../../../model';
 import {
   agentStatusActions,
   availablePayload,
@@ -21,6 +21,21 @@ function* createDraft(kind: DraftKind, mailId: string) {
   const { cc, bcc, ...draft } = yield* call(() => kind.create(mailId));
   yield* put(kind.set(createEmailDraft({ ...draft, carbonCopy: cc, blindCarbonCopy: bcc })));
   yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
+}
+
+/** What was written after the draft had gone out goes on in one of its own. */
+export function* continueInNewDraft(kind: DraftKind, mailId: string) {
+  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments } = yield* draftOf(kind);
+  yield* createDraft(kind, mailId);
+  yield* forgetFailedChanges();
+  yield* put(kind.update({ to, carbonCopy, blindCarbonCopy, subject, ...(htmlBody && { htmlBody }) }));
+
+  const names = attachments.map(({ fileInfo }) => fileInfo.fullFileName);
+  for (const item of (yield* draftOf(kind)).attachments)
+    if (!names.includes(item.fileInfo.fullFileName)) yield* put(kind.removeAttachment(item));
+  const uploadInfo = { type: AttachmentUploadState.Unknown, loadedPercent: 0 };
+  const uploads = attachments.filter(({ originalFile }) => originalFile);
+  yield* put(kind.addAttachments(uploads.map((item) => ({ ...item, uploadInfo }))));
 }
 
 function* reportDraftError(error: unknown, entityId?: string) {

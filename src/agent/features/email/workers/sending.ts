@@ -12,10 +12,11 @@ import {
   selectEmailRetryRequestsCount,
   selectIsDraftUnsettled,
   selectUnansweredSend,
+  toastActions,
 } from '../../../state';
 import { removeLostSlots } from './attachments';
 import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
-import { forgetFailedChanges } from './drafts';
+import { continueInNewDraft, forgetFailedChanges } from './drafts';
 import {
   emailLanguageStrings,
   isOutcomeUnknown,
@@ -67,10 +68,14 @@ function* hasGoneOut(draftId: string) {
 const selectIsChangeUnstored = (state: RootState) =>
   selectIsDraftUnsettled(state) || selectEmailErrorForRetryCount(state) > 0;
 
-/** Says whether the agent's last changes went out too. */
+/** Says whether the agent's last changes went out too. Otherwise they are in a new draft. */
 function* deliverDraft(kind: DraftKind, mailId: string) {
   const { draftId = '' } = yield* draftOf(kind);
-  if (yield* hasGoneOut(draftId)) return !(yield* select(selectIsChangeUnstored));
+  if (yield* hasGoneOut(draftId)) {
+    if (!(yield* select(selectIsChangeUnstored))) return true;
+    yield* continueInNewDraft(kind, mailId);
+    return false;
+  }
   yield* storeWholeDraft(kind);
   const draft = yield* draftOf(kind);
   try {
@@ -84,9 +89,13 @@ function* deliverDraft(kind: DraftKind, mailId: string) {
 
 export function* sendDraft(kind: DraftKind, mailId: string) {
   const texts = yield* emailLanguageStrings();
-  let isComplete: boolean;
+  const goOnWriting = kind.setSending({ isActive: false, entityId: mailId || null });
   try {
-    isComplete = yield* deliverDraft(kind, mailId);
+    if (!(yield* deliverDraft(kind, mailId))) {
+      yield* put(toastActions.showToast({ text: texts.sentBeforeChanges, type: 'orange', ttl: 0 }));
+      if (isAnswer(kind)) yield* put(kind.setSent(true));
+      return yield* put(goOnWriting);
+    }
   } catch (error) {
     const reason = reasonOf(error);
     if (reason) yield* showRedToast(reason);
@@ -95,12 +104,12 @@ export function* sendDraft(kind: DraftKind, mailId: string) {
       yield* reportEmailActionError({ entityId, ...kind.sendFailure, error }, texts.sentEmailFailed);
       yield* put(emailActions.resetEmailRetryRequestsCount());
     }
-    return yield* put(kind.setSending({ isActive: false, entityId: mailId || null }));
+    return yield* put(goOnWriting);
   }
 
   yield* forgetFailedChanges();
   if (isAnswer(kind)) yield* put(kind.setSent(true));
-  yield* isComplete ? showDefaultToast(texts.sentNotification) : showRedToast(texts.sentBeforeChanges);
+  yield* showDefaultToast(texts.sentNotification);
   if (!isAnswer(kind)) yield* put(agentStatusActions.setAgentStatus(availablePayload()));
   yield* put(kind.reset());
   yield* navigateTo(isAnswer(kind) ? AgentRoute.EmailView : AgentRoute.Statistics);

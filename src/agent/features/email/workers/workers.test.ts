@@ -202,19 +202,25 @@ describe('a draft', () => {
     expect(agent.select(selectActiveTab)).toBe('email-view');
   });
 
-  test('that had gone out before its last changes says so', async () => {
+  test('that had gone out before its last changes keeps them in a new one', async () => {
     const agent = await withReply();
+    agent.dispatch(actions.addAttachmentsReply([chosenFile('notes.txt')]));
+    await agent.uploads().toEqual([AttachmentUploadState.Uploaded]);
     await outage('email-actions', 'lost');
     await outage('email-queries', 'down');
     agent.dispatch(actions.setEmailReplySending(agent.start));
     await expect.poll(agent.toast, { timeout: 8000 }).toBe(sendFailed);
-    agent.dispatch(actions.updateEmailReply({ subject: 'Corrected' }));
+    agent.dispatch(actions.updateEmailReply({ htmlBody: '<p>Corrected</p>' }));
     for (const area of ['email-actions', 'email-queries'] as const) await outage(area, 'off');
     await agent.send();
-    expect(agent.toast()).toBe('The email had already been sent. Your later changes are not in it.');
-    await agent.run(actions.setEmailReplying(agent.start));
+    expect(agent.toast()).toMatch('They are in this new draft.');
+    await agent.uploads().toEqual([AttachmentUploadState.Uploaded]);
     await agent.send();
-    expect([agent.toast(), (await held()).outbox.length]).toEqual(['Email sent', 2]);
+    expect(agent.toast()).toBe('Email sent');
+    const [first, second] = (await held()).outbox;
+    expect(first?.htmlBody).not.toContain('Corrected');
+    expect(second).toMatchObject({ subject: first?.subject, to: first?.to, htmlBody: '<p>Corrected</p>' });
+    expect(second?.attachments).toHaveLength(1);
   });
 
   test('that the service doesn’t know is not taken for sent', async () => {
