@@ -1,10 +1,14 @@
 import { call, put, select } from 'typed-redux-saga';
-import { ChatSessionApi } from '../../../backend';
+import { ChatSessionApi, isRefusal, sendUntilTaken } from '../../../backend';
 import { showToastMessage } from '../../../host';
 import { appLogger, makeChatMessage, requireSessionId } from '../../../model';
 import { chatsActions as actions, selectChat, selectIsMultichatEnabled } from '../../../state';
 
 const logContext = 'Chat Details';
+
+function* isOpen(chatId: string) {
+  return !!(yield* select(selectChat, chatId));
+}
 
 export function* fetchParticipantsForChat({ payload }: { payload: { id: string } | { chatId: string } }) {
   if (!(yield* select(selectIsMultichatEnabled))) return;
@@ -45,15 +49,29 @@ export function* handleLeave({ payload: { chatId, username } }: ReturnType<typeo
   }
 }
 
+/** Whether only the answer was lost. Until that is known, neither line nor notice would be true. */
+function* wasInvited(chatId: string, agentName: string) {
+  let isPresent = false;
+  function* look() {
+    const participants = yield* call(ChatSessionApi.getChatParticipants, chatId, requireSessionId());
+    isPresent = participants.some((one) => one.participantType === 'Agent' && one.displayName === agentName);
+  }
+  yield* sendUntilTaken(look, { isWanted: () => isOpen(chatId) });
+  return isPresent;
+}
+
 export function* inviteAgentToChat({ payload }: ReturnType<typeof actions.inviteAgentToChat>) {
   const { chatId, invitedAgentId, agentName } = payload;
   try {
     yield* call(ChatSessionApi.inviteAgentToChat, chatId, requireSessionId(), invitedAgentId);
-    yield* put(actions.inviteAgentToChatFinished({ chatId, agentName }));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in inviteAgentToChat', contents: error });
-    yield* showToastMessage('invitationFailed', { type: 'red' });
+    if (isRefusal(error) || !(yield* wasInvited(chatId, agentName))) {
+      if (yield* isOpen(chatId)) yield* showToastMessage('invitationFailed', { type: 'red' });
+      return;
+    }
   }
+  yield* put(actions.inviteAgentToChatFinished({ chatId, agentName }));
 }
 
 export function* noteInvitation({

@@ -16,6 +16,7 @@ import {
   availablePayload,
   busyDiallingOutPayload,
   CLASSIFICATION_NOT_SAVED,
+  type RootState,
   selectChat,
   selectChatHistories,
   selectChatMessages,
@@ -158,6 +159,23 @@ test('two colleagues are invited, one comes, writes and leaves; after the custom
   agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Too late') }));
   await agent.expect(() => agent.actions.some(actions.setSendingMessageSucceeded.match)).toBe(true);
   await agent.expect((state) => selectChat(state, chatId)?.chatContent.lastMessage?.isError).toBe(true);
+});
+
+test.each([
+  ['lost', { deliveryType: 'youInvitedAgent' }],
+  ['down', { type: 'red' }],
+] as const)('an invitation without an answer (%s) is told as it went', async (kind, told) => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  await control('outage', { kind, area: 'proxy' });
+  agent.dispatch(actions.inviteAgentToChat({ chatId, invitedAgentId: 'mei', agentName: 'Mei Nakamura' }));
+  await expect.poll(() => agent.logged('error')).toContain('Error in inviteAgentToChat');
+  expect(agent.select(selectToast)).toBeUndefined();
+  await control('outage', { kind: 'off' });
+  const outcome = (state: RootState) =>
+    selectChatMessages(state, chatId).find(({ deliveryType }) => deliveryType === 'youInvitedAgent') ??
+    selectToast(state);
+  await expect.poll(() => agent.select(outcome), { timeout: 10_000 }).toMatchObject(told);
 });
 
 test('a colleague whom somebody else has invited is known by the first line', async () => {
