@@ -1,12 +1,13 @@
 import { put, select } from 'typed-redux-saga';
 import { hostInteropBridge } from '../../host';
 import { appLogger, endsSession } from '../../model';
-import { selectIsPhoneRegistered, soapSessionActions } from '../../state';
+import { keepExpiredStore, selectIsPhoneRegistered, soapSessionActions } from '../../state';
 
 /** In the page's session storage: when the session expired, in milliseconds since the epoch. */
 export const expiryMarkKey = 'soapSessionExpired';
 
 function expireSoapSession(): void {
+  keepExpiredStore();
   sessionStorage.setItem(expiryMarkKey, String(Date.now()));
   hostInteropBridge.sendHasSoapSessionExpired(true);
   hostInteropBridge.leave();

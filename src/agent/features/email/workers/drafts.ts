@@ -2,15 +2,24 @@ import { call, put, select } from 'typed-redux-saga';
 import type { ValidationProblem } from '#shared/contact-center/email';
 import { emailService } from '../../../backend';
 import { navigateTo } from '../../../host';
-import { AgentRoute, AttachmentUploadState, createEmailDraft, emptyDraftValidation } from '../../../model';
+import {
+  AgentRoute,
+  AttachmentUploadState,
+  createEmailDraft,
+  type EmailDraft,
+  emptyDraftValidation,
+} from '../../../model';
 import {
   agentStatusActions,
   availablePayload,
   busyEmailingPayload,
   emailActions,
+  getExpiredStore,
   notReadyPayload,
+  selectAgentInfo,
   selectEmailForwarding,
   selectEmailReplying,
+  selectMailId,
   selectSendToQueue,
 } from '../../../state';
 import { type AnswerKind, type DraftKind, draftOf, forward, isAnswer, newEmail, reply } from './draft-kinds';
@@ -23,11 +32,8 @@ function* createDraft(kind: DraftKind, mailId: string) {
   yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
 }
 
-/** What was written after the draft had gone out goes on in one of its own. */
-export function* continueInNewDraft(kind: DraftKind, mailId: string) {
-  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments } = yield* draftOf(kind);
-  yield* createDraft(kind, mailId);
-  yield* forgetFailedChanges();
+function* takeOver(kind: DraftKind, former: EmailDraft) {
+  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments } = former;
   yield* put(kind.update({ to, carbonCopy, blindCarbonCopy, subject, ...(htmlBody && { htmlBody }) }));
 
   const names = attachments.map(({ fileInfo }) => fileInfo.fullFileName);
@@ -36,6 +42,25 @@ export function* continueInNewDraft(kind: DraftKind, mailId: string) {
   const uploadInfo = { type: AttachmentUploadState.Unknown, loadedPercent: 0 };
   const uploads = attachments.filter(({ originalFile }) => originalFile);
   yield* put(kind.addAttachments(uploads.map((item) => ({ ...item, uploadInfo }))));
+}
+
+/** What was written after the draft had gone out goes on in one of its own. */
+export function* continueInNewDraft(kind: DraftKind, mailId: string) {
+  const former = yield* draftOf(kind);
+  yield* createDraft(kind, mailId);
+  yield* forgetFailedChanges();
+  yield* takeOver(kind, former);
+}
+
+/** The same agent goes on where the session expired, once. */
+function* takeUpInterruptedDraft(kind: DraftKind, mailId: string) {
+  const { name } = yield* select(selectAgentInfo);
+  const store = getExpiredStore();
+  if (!store || selectAgentInfo(store.getState()).name !== name) return;
+  const former = kind.select(store.getState());
+  if (!former.draftId || (isAnswer(kind) && selectMailId(store.getState()) !== mailId)) return;
+  store.dispatch(kind.reset());
+  yield* takeOver(kind, former);
 }
 
 function* reportDraftError(error: unknown, entityId?: string) {
@@ -58,6 +83,7 @@ export function* startAnswer(kind: AnswerKind, entityId: string) {
   try {
     yield* navigateTo(kind.route);
     yield* createDraft(kind, entityId);
+    yield* takeUpInterruptedDraft(kind, entityId);
     yield* loadEmailTemplates(entityId);
   } catch (error) {
     yield* reportDraftError(error, entityId);
@@ -75,6 +101,7 @@ export function* startNewEmail() {
   try {
     yield* navigateTo(newEmail.route);
     yield* createDraft(newEmail, '');
+    yield* takeUpInterruptedDraft(newEmail, '');
   } catch (error) {
     yield* reportDraftError(error);
     yield* put(newEmail.setOpen({ isActive: false }));

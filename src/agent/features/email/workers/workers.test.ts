@@ -223,6 +223,26 @@ describe('a draft', () => {
     expect(second?.attachments).toHaveLength(1);
   });
 
+  test('that was being written when the session expired is taken up in the next', async () => {
+    const expired = await withReply();
+    expired.dispatch(actions.updateEmailReply({ htmlBody: '<p>Half written</p>' }));
+    await expired.settled();
+    await stage.service.control('end-session', { how: 'expired' });
+    expired.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    await expect.poll(() => expired.host.leave).toHaveBeenCalled();
+
+    const agent = await availableAgent();
+    await agent.expect(selectMailId).toBe(expired.start.entityId);
+    await agent.idle();
+    for (const htmlBody of ['<p>Half written</p>', expect.not.stringContaining('Half written')]) {
+      agent.dispatch(actions.setEmailReplying(expired.start));
+      await agent.expect(selectReplyEmail).toMatchObject({ htmlBody });
+      await agent.idle();
+      agent.dispatch(actions.setEmailReplyDiscarding(expired.start));
+      await agent.idle();
+    }
+  });
+
   test('that the service doesn’t know is not taken for sent', async () => {
     const agent = await withReply();
     await emailService.deleteEmailDraft(agent.select(selectReplyEmail).draftId);
