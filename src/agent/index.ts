@@ -40,7 +40,7 @@ export {
 } from './features/email';
 export { clearSession } from './features/session';
 export { TransferRoute } from './features/transfer';
-export { getInitials, selectCallBarState } from './host';
+export { getInitials, selectCallBarState, translateToast } from './host';
 export {
   AgentAvailability,
   AgentRoute,

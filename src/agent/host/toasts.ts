@@ -3,11 +3,18 @@ import { createLocalizedStrings, getStoredLanguage } from '../model';
 import { selectLanguage, type Toast, toastActions } from '../state';
 import { chatToastMessages } from './toasts.strings';
 
+type ToastKey = keyof typeof chatToastMessages.en;
+
 const readingMs = 8000;
 
-/** What the agent has to see to is shown with the `ttl` 0, until it is closed. */
-export function* showToastMessage(key: keyof typeof chatToastMessages.en, look: Omit<Toast, 'text'>) {
+export const translateToast = (key: string, language: string): string =>
+  createLocalizedStrings(chatToastMessages, language)[key as ToastKey];
+
+/** What the agent has to see to is shown with the `ttl` 0, until it is closed or withdrawn. */
+export function* showToastMessage(key: ToastKey, look: Omit<Toast, 'key' | 'text'>) {
   const language = (yield* select(selectLanguage)) ?? getStoredLanguage();
-  const text = createLocalizedStrings(chatToastMessages, language)[key];
-  yield* put(toastActions.showToast({ text, ttl: readingMs, ...look }));
+  yield* put(toastActions.showToast({ key, text: translateToast(key, language), ttl: readingMs, ...look }));
 }
+
+/** When what it told of has been made good. */
+export const withdrawToastMessage = (key: ToastKey) => put(toastActions.withdraw(key));

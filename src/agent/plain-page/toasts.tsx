@@ -33,7 +33,7 @@ export function Toasts() {
     return () => clearTimeout(timer);
   }, [toast, dispatch]);
 
-  if (!toast) return null;
+  if (!toast?.text) return null;
   return (
     <div role="alert" className={`strell-banner ${tones[toast.type]} ${floating}`}>
       {toast.text}

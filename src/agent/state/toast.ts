@@ -2,6 +2,8 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { RootState } from './root';
 
 export interface Toast {
+  /** Of the application's own texts: it can be translated anew, and withdrawn. */
+  key?: string;
   text: string;
   type: 'red' | 'orange' | 'default';
   /** Milliseconds; with 0 it stays until it is closed. */
@@ -20,6 +22,10 @@ export const toastSlice = createSlice({
   reducers: {
     showToast(state, { payload }: PayloadAction<Toast>) {
       state.toast = payload;
+    },
+    /** Whoever shows it takes a toast without a text away. */
+    withdraw(state, { payload: key }: PayloadAction<string>) {
+      if (!state.toast || state.toast.key === key) state.toast = { key, text: '', type: 'default' };
     },
     clear: () => initialState,
   },

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { CoreGateway } from '../gateways/core-gateway';
-import type { ToastAction } from '../toasts/toast-converters';
+import { type ToastAction, textOfToast } from '../toasts/toast-converters';
 import type { ToastNotification } from './toast-notification';
 
 @Injectable({ providedIn: 'root' })
@@ -23,8 +23,8 @@ export class ToastNotificationService {
 
   /** Replaces the toasts that say the same. */
   add(toast: ToastNotification): string {
-    for (const { id, content } of this.list.value) {
-      if (content === toast.content) this.remove(id);
+    for (const other of this.list.value) {
+      if (textOfToast(other) === textOfToast(toast)) this.remove(other.id);
     }
     return this.addAlways(toast);
   }
@@ -41,7 +41,7 @@ export class ToastNotificationService {
     return toast.id;
   }
 
-  edit(id: string, content: string, action?: ToastAction): void {
+  edit(id: string, content: ToastNotification['content'], action?: ToastAction): void {
     const toast = this.toasts.get(id);
     if (toast) this.addAlways({ ...toast, content, action: action ?? toast.action });
   }

@@ -3,7 +3,8 @@ import type { ToastAction } from '../toasts/toast-converters';
 export interface ToastNotification {
   id: string;
   type?: 'default' | 'blue' | 'orange' | 'red';
-  content: string;
+  /** A function is asked again when the language changes. */
+  content: string | (() => string);
   /** Milliseconds. */
   ttl?: number;
   action?: ToastAction;

@@ -4,8 +4,11 @@ const kinds = { default: 'default', blue: 'accented', orange: 'warning', red: 'd
 
 export type ToastAction = NonNullable<StrellToastContent['action']>;
 
-export function toToastContent(toast: { content: string; action?: ToastAction }): StrellToastContent {
-  return { text: toast.content, action: toast.action };
+export const textOfToast = ({ content }: { content: string | (() => string) }): string =>
+  typeof content === 'string' ? content : content();
+
+export function toToastContent(toast: { content: string | (() => string); action?: ToastAction }): StrellToastContent {
+  return { text: textOfToast(toast), action: toast.action };
 }
 
 export function toToastOptions(toast: { type?: keyof typeof kinds; ttl?: number }): StrellToastOptions {

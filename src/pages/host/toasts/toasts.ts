@@ -1,7 +1,8 @@
 import { BreakpointObserver } from '@angular/cdk/layout';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { map, Subject } from 'rxjs';
+import { TranslocoService } from '@jsverse/transloco';
+import { combineLatest, map, Subject } from 'rxjs';
 import { StrellToast, type StrellToastItem } from '../../kit/toast';
 import type { ToastNotification } from '../notifications/toast-notification';
 import { ToastNotificationService } from '../notifications/toast-notification-service';
@@ -27,8 +28,8 @@ export class ToastsComponent {
   private readonly service = inject(ToastNotificationService);
 
   protected readonly toasts = toSignal(
-    this.service.toasts$.pipe(
-      map((toasts) => toasts.map((toast) => ({ id: toast.id, item: this.toItem(toast) })).reverse()),
+    combineLatest([this.service.toasts$, inject(TranslocoService).langChanges$]).pipe(
+      map(([toasts]) => toasts.map((toast) => ({ id: toast.id, item: this.toItem(toast) })).reverse()),
     ),
     { requireSync: true },
   );

@@ -163,8 +163,10 @@ export class AgentSession {
   private passToastOn(): void {
     const toast = this.agent.selectToast(this.app.store.getState());
     if (!toast || this.isEnding) return;
-    const { text: content, type, ttl } = toast;
-    this.zone.run(() => this.coreApi.toastNotificationService.add({ id: newGuid(), content, type, ttl }));
+    const { key, text, type, ttl } = toast;
+    const { languageService, toastNotificationService: toasts } = this.coreApi;
+    const content = key ? () => this.agent.translateToast(key, languageService.getCurrentLanguage()) : text;
+    this.zone.run(() => (text ? toasts.add({ id: key ?? newGuid(), content, type, ttl }) : toasts.remove(key ?? '')));
     this.app.store.dispatch(this.agent.toast.actions.clear());
   }
 

@@ -174,7 +174,7 @@ export class ContactCenterApi {
   /** Without an answer an agent has no tab or only a spinner, and gets no work. */
   private tellWhenLate(): void {
     const tell = () => {
-      const content = this.translations.translate('PLUGINS.CONTACT_CENTER.NO_ANSWER');
+      const content = () => this.translations.translate('PLUGINS.CONTACT_CENTER.NO_ANSWER');
       this.coreApi.toastNotificationService.add({ id: toastId, type: 'orange', content });
     };
     clearTimeout(this.lateNotice);
@@ -190,7 +190,7 @@ export class ContactCenterApi {
       this.coreApi.toastNotificationService.add({
         id: toastId,
         type: 'red',
-        content: this.translations.translate(textKey),
+        content: () => this.translations.translate(textKey),
         action: { label: this.translations.translate(actionKey), run: () => this.signInAgain() },
       }),
     );

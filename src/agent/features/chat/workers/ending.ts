@@ -1,7 +1,7 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
 import { ChatSessionApi, ErrorResponse, sendUntilTaken } from '../../../backend';
-import { navigateTo, showToastMessage } from '../../../host';
+import { navigateTo, showToastMessage, withdrawToastMessage } from '../../../host';
 import {
   AgentRoute,
   AgentStatusPresets,
@@ -44,13 +44,14 @@ function* endAgain(
     }
     yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
   }
-  yield* sendUntilTaken(end, {
+  const isEnded = yield* sendUntilTaken(end, {
     failures: 1,
     // A colleague may have invited the agent into the same chat.
     *isWanted() {
       return !(yield* select(selectChat, chatId));
     },
   });
+  if (isEnded) yield* withdrawToastMessage('chatEndNotSaved');
 }
 
 export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
@@ -92,16 +93,16 @@ export function* leaveAfterLastChat({ payload: { status = AgentStatusPresets.AVA
 
 export function* setConcurrentChats({ payload: value }: PayloadAction<ConcurrentChats | undefined>) {
   const send = () => ChatSessionApi.setConcurrentChatSessions(requireSessionId(), value);
+  const failure = value === ConcurrentChats.Stopped ? 'stopNewChatFailed' : 'allowNewChatFailed';
   try {
     yield* call(send);
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in setConcurrentChats', contents: error });
-    yield* showToastMessage(value === ConcurrentChats.Stopped ? 'stopNewChatFailed' : 'allowNewChatFailed', {
-      type: 'red',
-    });
+    yield* showToastMessage(failure, { type: 'red' });
     yield* put(actions.setConcurrentChatsFailed());
     // After the last chat there is no button to allow new ones.
     if (value === ConcurrentChats.Stopped || !(yield* sendUntilTaken(send, { failures: 1 }))) return;
   }
+  yield* withdrawToastMessage(failure);
   yield* put(actions.setConcurrentChatsSucceeded(value));
 }

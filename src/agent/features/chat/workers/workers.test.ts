@@ -260,8 +260,10 @@ test('chats that were stopped come again after the last one, though the first re
   await control('outage', { kind: '500', area: 'proxy' });
   agent.dispatch(actions.agentEndsChat({ chatId }));
   await agent.expect(() => agent.logged('error')).toContain('Error in setConcurrentChats');
+  await agent.expect(selectToast).toMatchObject({ type: 'red', key: 'allowNewChatFailed' });
   await control('outage', { kind: 'off' });
   await arrive();
+  expect(agent.select(selectToast)?.text).toBe('');
 });
 
 test('a chat without its details is announced, and asks again for its classification when that is opened', async () => {
@@ -288,6 +290,7 @@ test('a chat whose classification and end are not saved closes, the agent is tol
   await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
   await control('outage', { kind: 'off' });
   await expect.poll(held).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
+  await agent.expect((state) => selectToast(state)?.text).toBe('');
   const classifications = async () => (await stage.center()).classifications;
   await expect.poll(classifications).toMatchObject([{ id: chatId, disposition: { notes: 'Mine' } }]);
 });
