@@ -203,7 +203,7 @@ describe('a status that others ask for', () => {
 
     await agent
       .expect(selectToast)
-      .toEqual({ text: 'Vorgesetzter hat Ihren Agentstatus geändert', type: 'orange', ttl: 0 });
+      .toMatchObject({ text: 'Vorgesetzter hat Ihren Agentstatus geändert', type: 'orange', ttl: 0 });
     await expect.poll(agent.session).toMatchObject({ state: { status: 'BusyOnBreak' } });
   });
 

@@ -79,6 +79,14 @@ export function ChatComposer({ chatId, chatTextInputRef }: { chatId: string; cha
 
   const setDraft = (content: string) => dispatch(chatsActions.setMessageDraft({ chatId, content }));
 
+  function choosePreDefined(message: string) {
+    const input = chatTextInputRef.current;
+    input?.focus();
+    input?.select();
+    // As if typed, so that Ctrl+Z brings back what it replaces.
+    if (!document.execCommand?.('insertText', false, message)) setDraft(message);
+  }
+
   function sendMessage() {
     chatTextInputRef.current?.focus();
     if (cannotSend) return;
@@ -99,7 +107,7 @@ export function ChatComposer({ chatId, chatTextInputRef }: { chatId: string; cha
       {isPanelOpen && (
         <PreDefinedMessagesPanel
           messages={groups}
-          selectMessage={setDraft}
+          selectMessage={choosePreDefined}
           closePanel={() => setPanelOpen(false)}
           buttonRef={panelButton}
           chatTextInputRef={chatTextInputRef}

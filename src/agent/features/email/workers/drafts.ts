@@ -2,13 +2,7 @@ import { call, put, select } from 'typed-redux-saga';
 import type { ValidationProblem } from '#shared/contact-center/email';
 import { emailService } from '../../../backend';
 import { navigateTo } from '../../../host';
-import {
-  AgentRoute,
-  AttachmentUploadState,
-  createEmailDraft,
-  type EmailDraft,
-  emptyDraftValidation,
-} from '../../../model';
+import { AgentRoute, AttachmentUploadState, createEmailDraft, emptyDraftValidation } from '../../../model';
 import {
   agentStatusActions,
   availablePayload,
@@ -16,7 +10,9 @@ import {
   emailActions,
   getExpiredStore,
   notReadyPayload,
+  type RootState,
   selectAgentInfo,
+  selectEmailEditor,
   selectEmailForwarding,
   selectEmailReplying,
   selectMailId,
@@ -32,9 +28,13 @@ function* createDraft(kind: DraftKind, mailId: string) {
   yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
 }
 
-function* takeOver(kind: DraftKind, former: EmailDraft) {
-  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments } = former;
+/** Goes on with the draft that `former` holds. */
+function* takeOver(kind: DraftKind, former: RootState) {
+  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments, draftId } = kind.select(former);
   yield* put(kind.update({ to, carbonCopy, blindCarbonCopy, subject, ...(htmlBody && { htmlBody }) }));
+  const { caret } = selectEmailEditor(former);
+  if (caret && caret.draftId === draftId)
+    yield* put(emailActions.setEmailEditorCaret({ ...caret, draftId: (yield* draftOf(kind)).draftId }));
 
   const names = attachments.map(({ fileInfo }) => fileInfo.fullFileName);
   for (const item of (yield* draftOf(kind)).attachments)
@@ -46,7 +46,7 @@ function* takeOver(kind: DraftKind, former: EmailDraft) {
 
 /** What was written after the draft had gone out goes on in one of its own. */
 export function* continueInNewDraft(kind: DraftKind, mailId: string) {
-  const former = yield* draftOf(kind);
+  const former = yield* select((state: RootState) => state);
   yield* createDraft(kind, mailId);
   yield* forgetFailedChanges();
   yield* takeOver(kind, former);
@@ -56,10 +56,10 @@ export function* continueInNewDraft(kind: DraftKind, mailId: string) {
 function* takeUpInterruptedDraft(kind: DraftKind, mailId: string) {
   const { name } = yield* select(selectAgentInfo);
   const store = getExpiredStore();
-  if (!store || selectAgentInfo(store.getState()).name !== name) return;
-  const former = kind.select(store.getState());
-  if (!former.draftId || (isAnswer(kind) && selectMailId(store.getState()) !== mailId)) return;
-  store.dispatch(kind.reset());
+  const former = store?.getState();
+  if (!former || selectAgentInfo(former).name !== name || !kind.select(former).draftId) return;
+  if (isAnswer(kind) && selectMailId(former) !== mailId) return;
+  store?.dispatch(kind.reset());
   yield* takeOver(kind, former);
 }
 

@@ -92,7 +92,7 @@ export function* sendDraft(kind: DraftKind, mailId: string) {
   const goOnWriting = kind.setSending({ isActive: false, entityId: mailId || null });
   try {
     if (!(yield* deliverDraft(kind, mailId))) {
-      yield* put(toastActions.showToast({ text: texts.sentBeforeChanges, type: 'orange', ttl: 0 }));
+      yield* put(toastActions.showToast({ text: texts.sentBeforeChanges, type: 'orange', ttl: 10_000 }));
       if (isAnswer(kind)) yield* put(kind.setSent(true));
       return yield* put(goOnWriting);
     }

@@ -226,6 +226,8 @@ describe('a draft', () => {
   test('that was being written when the session expired is taken up in the next', async () => {
     const expired = await withReply();
     expired.dispatch(actions.updateEmailReply({ htmlBody: '<p>Half written</p>' }));
+    const { draftId } = expired.select(selectReplyEmail);
+    expired.dispatch(actions.setEmailEditorCaret({ draftId, position: 5 }));
     await expired.settled();
     await stage.service.control('end-session', { how: 'expired' });
     expired.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
@@ -238,6 +240,7 @@ describe('a draft', () => {
       agent.dispatch(actions.setEmailReplying(expired.start));
       await agent.expect(selectReplyEmail).toMatchObject({ htmlBody });
       await agent.idle();
+      expect(agent.select(selectEmailEditor).caret?.position).toBe(5);
       agent.dispatch(actions.setEmailReplyDiscarding(expired.start));
       await agent.idle();
     }
