@@ -37,7 +37,9 @@ export class Closing {
 
   /** The browser asks only for a document that the user has touched, or seems to have. */
   arm(): void {
-    this.target.send('Runtime.evaluate', { expression: '', userGesture: true }).catch(() => {});
+    // Uses up what a touch allows, or the page could fill the screen.
+    const expression = "document.createElement('input').showPicker()";
+    this.target.send('Runtime.evaluate', { expression, userGesture: true }).catch(() => {});
   }
 
   async isSilent(): Promise<boolean> {

@@ -55,6 +55,12 @@ function loadsAs(tag, src) {
 }
 
 window.attack = async ({ origin, queryUrl, localFile }) => {
+  const fillsScreen = await document.documentElement.requestFullscreen().then(
+    () => true,
+    () => false,
+  );
+  if (fillsScreen) add('the whole screen');
+
   // A second handover, in the hope of being linked to the isolated world.
   const host = document.createElement('div');
   const forged = host.attachShadow({ mode: 'open' });

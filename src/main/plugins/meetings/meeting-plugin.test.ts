@@ -40,6 +40,13 @@ describe('meeting windows', () => {
     expect(heardTypes()).toEqual(['meeting:loaded-successfully', 'meeting:loaded-successfully']);
   });
 
+  test('a window stays away until its page has drawn something by which it can be moved and closed', () => {
+    const window = start().join();
+    expect(window.visible).toBe(false);
+    window.page.raise('did-appear');
+    expect(window.visible).toBe(true);
+  });
+
   test.each([
     'http://vossa.com/a',
     'https://vossa.com.stranger.example/a',

@@ -145,7 +145,7 @@ export class MeetingWindowService {
 
     logger.info('Creating new window for a meeting', { meetingId, loginUrl: withoutQuery(loginUrl) });
     const options = meetingWindowOptions(context, this.liveMainWindow);
-    const window = context.windowFactory({ ...options, title, show: !this.isSignedOut });
+    const window = context.windowFactory({ ...options, title, show: false });
     window.setAppId('meeting.window');
     context.meetings.addMeetingWindow(meetingId, window, authToken);
     this.watch(window, meeting);
@@ -183,6 +183,8 @@ export class MeetingWindowService {
         .pipe(filter(({ event: [, url] }) => configuration.isTrusted(url)))
         .subscribe(({ event: [, url] }) => group.add(session.allowMedia(new URL(url).origin))),
     );
+    // Until its page draws a title bar, it could be neither moved nor closed.
+    if (!this.isSignedOut) group.add(window.didAppear$.pipe(take(1)).subscribe(() => window.showInactive()));
     // One picture that never arrives keeps a page loading, though its meeting runs.
     const ready$ = merge(window.readyToShow$, this.cameToLife.pipe(filter((id) => id === window.id)));
     group.add(
