@@ -4,8 +4,8 @@ import { installPackages, installTestPrograms } from './install.js';
 import { root, runNode } from './process.js';
 import { buildOutdated } from './targets.js';
 
-await installPackages();
 await installTestPrograms();
+await installPackages();
 await buildOutdated();
 
 const { bundleBridges, bundleForNode } = await import('./bundle.js');

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { findBrowser, findOnPath } from '../src/shell/browser/find-browser.js';
-import { fail, installs, root } from './process.js';
+import { fail, root, succeedsSlowly } from './process.js';
 
 export async function installPackages() {
   const stamp = join(root, 'node_modules/.installed-lock');
@@ -13,7 +13,7 @@ export async function installPackages() {
 
   process.stdout.write('Installing packages, which takes a minute…');
   const options = ['ci', '--include=dev', '--loglevel=error', '--no-progress'];
-  if (!(await installs('npm', options, { shell: process.platform === 'win32' }))) {
+  if (!(await succeedsSlowly('npm', options, { shell: process.platform === 'win32' }))) {
     fail('The packages could not be installed: see the message of npm above.');
   }
   writeFileSync(stamp, wanted);
@@ -43,7 +43,7 @@ export async function installPrograms(...names) {
   process.stdout.write(`Installing ${missing.join(', ')}, which can take some minutes…`);
   /** @param {string[]} args */
   const apt = (...args) =>
-    installs('apt-get', ['-qq', ...args], {
+    succeedsSlowly('apt-get', ['-qq', ...args], {
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
       stdio: ['ignore', 'ignore', 'inherit'],
     });

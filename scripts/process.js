@@ -23,13 +23,13 @@ export function succeeds(program, args, options) {
 }
 
 /**
- * Like `succeeds`, for an installation: it says nothing for minutes, so dots show that it goes on.
+ * Like `succeeds`, for what says nothing for a minute: dots show that it goes on.
  * @param {string} program @param {string[]} args @param {import('node:child_process').SpawnOptions} [options]
  */
-export async function installs(program, args, options) {
+export async function succeedsSlowly(program, args, options) {
   const dots = setInterval(() => process.stdout.write('.'), 2000);
-  const installation = spawn(program, args, { cwd: root, stdio: 'inherit', ...options });
-  const outcome = await new Promise((resolve) => installation.on('exit', resolve).on('error', resolve));
+  const child = spawn(program, args, { cwd: root, stdio: 'inherit', ...options });
+  const outcome = await new Promise((resolve) => child.on('exit', resolve).on('error', resolve));
   clearInterval(dots);
   console.log();
   return outcome === 0;

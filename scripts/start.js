@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { installPackages, installPrograms } from './install.js';
 import { applicationFolder, buildOutdated } from './targets.js';
 
-await installPackages();
 await installPrograms('chromium');
+await installPackages();
 await buildOutdated();
 
 const application = spawn(process.execPath, [join(applicationFolder, 'main.js'), ...process.argv.slice(2)], {

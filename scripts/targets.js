@@ -1,6 +1,6 @@
 import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { root, runNode } from './process.js';
+import { root, succeedsSlowly } from './process.js';
 
 export const applicationFolder = join(root, 'dist/app');
 
@@ -104,7 +104,8 @@ const targets = {
     sources: ['src/pages', 'src/kit', 'src/agent', 'src/shell/bridge/canvas.ts', 'vite.config.js'],
     async build() {
       rmSync(join(applicationFolder, 'assets'), { recursive: true, force: true });
-      runNode('node_modules/vite/bin/vite.js', 'build', '--logLevel=warn');
+      const vite = ['node_modules/vite/bin/vite.js', 'build', '--logLevel=warn'];
+      if (!(await succeedsSlowly(process.execPath, vite))) process.exit(1);
       const translations = join(root, 'src/shared/translations');
       cpSync(join(translations, 'host'), join(applicationFolder, 'assets/i18n'), { recursive: true });
       cpSync(join(translations, 'strell'), join(applicationFolder, 'assets/i18n/strell'), { recursive: true });

@@ -2,8 +2,8 @@ import { installPackages, installTestPrograms } from './install.js';
 import { runNode } from './process.js';
 import { buildOutdated } from './targets.js';
 
-await installPackages();
 await installTestPrograms();
+await installPackages();
 await buildOutdated();
 
 const args = process.argv.slice(2);

@@ -195,8 +195,10 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     } else {
       switches.add('headless', 'new');
       switches.add('screen-info', '{1600x1000}');
+      const { DISPLAY } = process.env;
+      const reason = DISPLAY ? `The display ${DISPLAY} can't be reached` : 'No display';
       console.error(
-        `No display, so the windows run headless. To look at them, set DISPLAY, or start with --shell-test and give chrome://inspect the port in ${join(profile.folder, 'DevToolsActivePort')}.`,
+        `${reason}, so the windows run headless. To look at them, set DISPLAY, or start with --shell-test and give chrome://inspect the port in ${join(profile.folder, 'DevToolsActivePort')}.`,
       );
     }
     for (const [name, value] of this.facilities.switches()) switches.add(name, value);
