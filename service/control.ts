@@ -42,7 +42,10 @@ async function run([name = 'help', ...args]: string[]): Promise<string> {
   if (positionals.length > unnamed.length) throw new Error(`Too many values. ${name} takes: ${names.join(', ')}.`);
 
   const service = await findService(leaseAddress(folder));
-  if (!service) throw new Error(`No local service runs for ${folder}. Start the application with "npm start".`);
+  if (!service) {
+    const advice = 'Start the application with "npm start". If that has a --user-data-path, give the same one here.';
+    throw new Error(`No local service runs for ${folder}. ${advice}`);
+  }
 
   const given = { ...named, ...Object.fromEntries(positionals.map((value, index) => [unnamed[index], value])) };
   const { message, id } = await sendControl(service.port, name, given);
