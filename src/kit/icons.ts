@@ -54,6 +54,11 @@ type IconDrawing = IconNode;
 /** Drawn on a grid of 16 with a one-pixel line, to stay as crisp as the buttons of the system. */
 const windowButton = (d: string): IconDrawing => [['path', { d, transform: 'scale(1.5)', 'stroke-width': 1 }]];
 
+export const phoneDown: IconDrawing = Phone.map(([tag, attributes]) => [
+  tag,
+  { ...attributes, transform: 'translate(0 1) rotate(135 12 12)' },
+]);
+
 const icons = {
   chat: MessageSquare,
   contacts: Users,
@@ -68,10 +73,7 @@ const icons = {
   'call-incoming': PhoneIncoming,
   'call-missed': PhoneMissed,
   'call-answer': Phone,
-  'call-decline': Phone.map(([tag, attributes]) => [
-    tag,
-    { ...attributes, transform: 'translate(0 1) rotate(135 12 12)' },
-  ]),
+  'call-decline': phoneDown,
 
   info: Info,
   success: CircleCheck,

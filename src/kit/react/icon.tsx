@@ -1,5 +1,6 @@
 import * as lucide from 'lucide';
 import { type CSSProperties, createElement } from 'react';
+import { phoneDown } from '../icons';
 
 const drawings = {
   add: lucide.Plus,
@@ -10,7 +11,7 @@ const drawings = {
   'bullet-list': lucide.List,
   calendar: lucide.Calendar,
   call: lucide.Phone,
-  'call-end': lucide.PhoneOff,
+  'call-end': phoneDown,
   'call-forward': lucide.PhoneForwarded,
   chat: lucide.MessageSquare,
   checkmark: lucide.Check,
