@@ -14,7 +14,7 @@ export function setEngineSwitches(): void {
 
   const isDiagnosing = app.commandLine.includes('--diag');
   if (isDiagnosing) {
-    app.addSwitch('enable-logging', 'file');
+    app.addSwitch('enable-logging');
     app.addSwitch('v', '1');
   }
   // By default the file lies in the profile, where neither the user nor an export of the logs finds it.

@@ -204,7 +204,9 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     for (const [name, value] of this.facilities.switches()) switches.add(name, value);
     this.facilities.windows.appId ??= this.name;
 
-    this.browser = new BrowserProcess(switches.toArguments(), { showOutput: switches.has('enable-logging') });
+    this.browser = new BrowserProcess(switches.toArguments(), {
+      showOutput: this.commandLine.includes('--enable-logging'),
+    });
     const { connection } = this.browser;
     const { ended } = this.browser;
     let lost = ended;

@@ -58,10 +58,6 @@ export class Switches {
     }
   }
 
-  has(name: string): boolean {
-    return this.values.has(name);
-  }
-
   toArguments(): string[] {
     return [...this.values].map(([name, value]) => (value === undefined ? `--${name}` : `--${name}=${value}`));
   }
