@@ -112,6 +112,7 @@ export {
   selectEmailLanguage,
   selectFirstCallId,
   selectFirstCallMode,
+  selectHasChats,
   selectIsAgentAssistEnabled,
   selectIsAgentAssistInsights,
   selectIsCallWithoutMode,

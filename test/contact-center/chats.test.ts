@@ -14,7 +14,7 @@ async function tabTo(host: Page, selector: string, key = 'Tab'): Promise<void> {
   expect(await host.locator(`${selector}:focus`).count(), selector).toBe(1);
 }
 
-test('a chat is read, answered, shared and closed by keyboard alone, and the quit ends the next one', async () => {
+test('a chat is read, answered, shared and closed by keyboard alone, and the window’s X asks before it ends the next one', async () => {
   const { product, service, host } = await startSignedIn('agent', { desktop });
   const { keyboard } = host;
   const chats = async () => (await centerOf(service)).chats;
@@ -91,7 +91,9 @@ test('a chat is read, answered, shared and closed by keyboard alone, and the qui
   await host.click('#classification-tab');
   await host.click('#content-tab');
   await host.waitForSelector('#agent-input:focus');
-  await product.quit();
+  await product.send('window:close');
+  await host.getByRole('alertdialog').getByRole('button', { name: 'End chats and continue' }).click();
+  expect(await product.exited).toBe(0);
   const endings = async () => (await centerOf(service)).requests.filter((line) => /^DELETE .*\/chat\//.test(line));
   await expect.poll(endings).toHaveLength(2);
 });

@@ -94,6 +94,10 @@ export class AgentSession {
     return this.agent.selectIsWritingEmail(this.app.store.getState());
   }
 
+  get hasChats(): boolean {
+    return !this.isEnding && this.agent.selectHasChats(this.app.store.getState());
+  }
+
   /** Resolves when the service has been told and nothing of the application runs any more. */
   signOut(): Promise<void> {
     return this.end(this.signals.logout$);

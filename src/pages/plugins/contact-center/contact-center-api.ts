@@ -29,6 +29,12 @@ const unsentEmail = {
   confirm: 'PLUGINS.CONTACT_CENTER.DISCARD',
 };
 
+const openChats = {
+  heading: 'PLUGINS.CONTACT_CENTER.END_CHATS_HEADING',
+  text: 'PLUGINS.CONTACT_CENTER.END_CHATS_HINT',
+  confirm: 'PLUGINS.CONTACT_CENTER.END_CHATS',
+};
+
 const toastId = 'contact-center-session';
 const patienceMs = 5000;
 
@@ -87,12 +93,13 @@ export class ContactCenterApi {
     );
   }
 
-  /** Asks the agent first when an unsent e-mail would be lost. */
+  /** Asks the agent first when an unsent e-mail would be lost, or customers would be left. */
   mayLeave(): Promise<boolean> {
-    if (!this.session?.isWritingEmail) return Promise.resolve(true);
+    const { isWritingEmail, hasChats } = this.session ?? {};
+    if (!isWritingEmail && !hasChats) return Promise.resolve(true);
     this.bus.notify(NotificationConstants.showApp);
     this.question ??= this.zone
-      .run(() => this.dialogs.confirm(unsentEmail))
+      .run(() => this.dialogs.confirm(isWritingEmail ? unsentEmail : openChats))
       .finally(() => {
         this.question = undefined;
       });
