@@ -37,6 +37,7 @@ test.for<[string, Box[], stored: Box, expected: Box]>([
   ['overlaps the work area by one pixel stays', [monitor], [1919, 0, 900, 750], [1919, 0, 900, 750]],
   ['only touches the work area comes into view', [monitor], [1920, 0, 900, 750], [100, 100, 900, 750]],
   ['spans two displays stays', [monitor, [1920, 0, 1920, 1040]], [50, 50, 3000, 900], [50, 50, 3000, 900]],
+  ['would have its title bar under a panel moves below it', [laptop], [50, 0, 900, 600], [50, 30, 900, 600]],
   ['stood on a larger display that is gone fits the small one', [laptop], [2000, 200, 1300, 1000], [66, 30, 1300, 690]],
 ])('a window that %s', ([, workAreas, [x, y, width, height], expected]) => {
   const state = { position: [x, y], size: [width, height] } as AppWindowState;

@@ -28,8 +28,11 @@ export function getInitialWindowParameters(
     return { ...cutTo(workArea, options), ...movedInto(workArea, { ...stored, ...fallbackPosition }) };
   }
   // A window may span several displays on purpose.
-  const all = sizeOfAll(displayService.getDisplays());
-  const fits = width <= all.width && height <= all.height;
+  const displays = displayService.getDisplays();
+  const all = sizeOfAll(displays);
+  // Under a panel, the title bar couldn't be reached to move or close the window.
+  const showsTitle = displays.some(({ workArea: area }) => y >= area.y && y < area.y + area.height);
+  const fits = showsTitle && width <= all.width && height <= all.height;
   return { ...cutTo(display.workArea, options), ...(fits ? stored : movedInto(display.workArea, stored)) };
 }
 
