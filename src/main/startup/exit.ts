@@ -45,8 +45,7 @@ export async function onAppStartError(error: unknown): Promise<void> {
 /** Says why also to somebody who sees no terminal. */
 export async function failWith(message: string, code = 1): Promise<void> {
   console.error(message);
-  await desktop.notify(app.name, message);
-  app.exit(code);
+  await desktop.notify(app.name, message).finally(() => app.exit(code));
 }
 
 async function closeLog(): Promise<void> {

@@ -75,7 +75,7 @@ export interface Desktop extends EventSource<DesktopEvents> {
   openExternal(url: string, options?: { activate?: boolean }): Promise<void>;
   showInFolder(path: string): void;
 
-  /** A critical notice of the desktop's own, for when no window can be made: also before `app.ready()`. Never fails. */
+  /** A critical notice of the desktop's own, for when no window can be made: also before `app.ready()`. */
   notify(title: string, text: string): Promise<void>;
 
   /** One at a time. @param image An image file. */
