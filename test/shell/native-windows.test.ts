@@ -158,6 +158,14 @@ describe('on a desktop', () => {
     await expect.poll(() => window.run(({ page }) => page.run('document.activeElement.value'))).toBe('hello');
   });
 
+  test('a page that prints goes on once the dialog is closed', async () => {
+    const window = await (await start()).open(bounds);
+    await window.run(({ page }) => page.run('setTimeout(() => { print(); window.hasPrinted = true; })'));
+    await desktop.run('xdotool', 'search', '--sync', '--onlyvisible', '--name', '^Print$', 'windowactivate', '--sync');
+    await desktop.run('xdotool', 'key', 'Escape');
+    await expect.poll(() => window.run(({ page }) => page.run('window.hasPrinted'))).toBe(true);
+  });
+
   test('a frameless window is dragged by its drag region', async () => {
     const window = await (await start()).open({ ...bounds, frame: false });
     await seen(window).toMatchObject({ onScreen: true, framed: false, bounds });

@@ -18,6 +18,8 @@ const applicationLike: Switch[] = [
   // No bubble with the address of the link under the pointer.
   ['force-app-mode'],
   ['disable-pinch'],
+  // The system's dialog prints. The browser's own preview is a page that the shell would close.
+  ['disable-print-preview'],
   ['autoplay-policy', 'no-user-gesture-required'],
   // Hidden windows go on working: one waits for calls, another must paint before it is shown.
   ['disable-background-timer-throttling'],
