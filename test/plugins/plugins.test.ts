@@ -25,6 +25,22 @@ test('a call is answered and hung up; a missed one counts until it is marked as 
   await expect.poll(() => counter(host, 'calls')).toEqual([]);
 });
 
+test('closing the window during a call asks first, once, and no longer when the call is over', async () => {
+  const { product, service, host } = await startSignedIn('user');
+  await service.control('call', {});
+  await host.getByRole('button', { name: 'Answer' }).click();
+  await host.getByRole('button', { name: 'Hang up' }).waitFor();
+  await product.send('window:close');
+  const question = host.getByRole('alertdialog', { name: 'Close during a call?' });
+  await question.waitFor();
+  await product.send('window:close');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await host.getByRole('button', { name: 'Hang up' }).click();
+  await host.getByRole('button', { name: 'Hang up' }).waitFor({ state: 'detached' });
+  await product.send('window:close');
+  expect(await product.exited).toBe(0);
+});
+
 test('a second call comes below the first, and a click meant for what stood there before answers neither', async () => {
   const { host, service } = await startSignedIn();
   const panel = host.locator('app-calls-panel');

@@ -11,6 +11,7 @@ const hangingAfterMs = 3000;
 /** A request that a page begins while it unloads never arrives. So a host that asks for it is told earlier, and asked. */
 export class QuitNotice {
   private readonly isWanted = new BehaviorSubject(false);
+  private isQuestionWanted = false;
 
   constructor(private readonly mainWindowService: Pick<MainWindowService, 'notification$' | 'notify'>) {}
 
@@ -18,12 +19,20 @@ export class QuitNotice {
     this.mainWindowService.notification$
       .pipe(ofBusType(NotificationConstants.appQuitNoticeWanted))
       .subscribe(({ payload }) => this.isWanted.next(payload === true));
-    channels.event(hostPageLeft).subscribe(() => this.isWanted.next(false));
+    this.mainWindowService.notification$
+      .pipe(ofBusType(NotificationConstants.appQuitQuestionWanted))
+      .subscribe(({ payload }) => {
+        this.isQuestionWanted = payload;
+      });
+    channels.event(hostPageLeft).subscribe(() => {
+      this.isWanted.next(false);
+      this.isQuestionWanted = false;
+    });
   }
 
   /** Resolves when the user may quit, if ever. A page that asks the user isn't hanging. */
   async consent(): Promise<void> {
-    if (!this.isWanted.value) return;
+    if (!this.isWanted.value && !this.isQuestionWanted) return;
     const answer$ = this.mainWindowService.notification$.pipe(ofBusType(NotificationConstants.appQuitAnswer));
     const consent$ = merge(
       answer$.pipe(filter(({ payload }) => payload)),

@@ -3,6 +3,7 @@ import { CallHistoryApi } from './call-history/call-history-api';
 import { ChatApi } from './chat/chat-api';
 import { ContactCenterApi } from './contact-center/contact-center-api';
 import { ContactsApi } from './contacts/contacts-api';
+import { LeaveQuestion } from './dialogs/leave-question';
 import { MeetingApi } from './meetings/meeting-api';
 import { OutlookApi } from './outlook/outlook-api';
 import { PortalApi } from './portal/portal-api';
@@ -84,6 +85,7 @@ export class OutlookServicesModule {
 export class VoiceServicesModule {
   constructor() {
     startAfterInitializers(VoicePluginApi);
+    startAfterInitializers(LeaveQuestion);
   }
 }
 

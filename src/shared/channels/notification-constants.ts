@@ -53,6 +53,7 @@ export const NotificationConstants = {
   appBeforeQuit: 'app:before-quit',
   appQuitNotice: 'app:quit-notice',
   appQuitNoticeWanted: 'app:quit-notice-wanted',
+  appQuitQuestionWanted: 'app:quit-question-wanted',
   appQuitQuestion: 'app:quit-question',
   appQuitAnswer: 'app:quit-answer',
   ipcInitialized: 'ipc:initialized',

@@ -76,10 +76,6 @@ export class ContactCenterApi {
       .pipe(ofBusType(openCcaCall, openCcaChat, openCcaEmail))
       .subscribe(() => this.workspace.open());
 
-    this.bus.notification$.pipe(ofBusType(NotificationConstants.appQuitQuestion)).subscribe(async () => {
-      this.bus.notify(NotificationConstants.appQuitAnswer, false);
-      if (await this.mayLeave()) this.bus.notify(NotificationConstants.appQuitAnswer, true);
-    });
     this.handleTelLinks();
 
     this.coreApi.mainNavigationService.addDefaultTab(

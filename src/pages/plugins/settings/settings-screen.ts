@@ -4,15 +4,13 @@ import { TranslocoPipe } from '@jsverse/transloco';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellIcon } from '#pages/kit/icon';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { ContactCenterApi } from '../contact-center/contact-center-api';
 import { ContactsApi } from '../contacts/contacts-api';
-import { DialogService } from '../dialogs/dialog-service';
+import { LeaveQuestion } from '../dialogs/leave-question';
 import { injectConfiguration } from '../registry/plugin-context';
 import { ClientFrames } from '../sdk-host/client-frames';
 import { EmbeddedClient } from '../sdk-host/embedded-client';
 import { LanguageSelect } from '../shared-components/language-select';
 import { UpdateRow } from '../updates/update-row';
-import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { ApplicationSettings } from './application-settings';
 import { OutlookSetting } from './outlook-setting';
 import { SettingSwitch } from './setting-switch';
@@ -38,9 +36,7 @@ import { SupportActions } from './support-actions';
 })
 export class SettingsScreen {
   private readonly authentication = inject(AuthenticationPluginApi);
-  private readonly voice = inject(VoicePluginApi);
-  private readonly contactCenter = inject(ContactCenterApi);
-  private readonly dialogs = inject(DialogService);
+  private readonly leaveQuestion = inject(LeaveQuestion);
 
   protected readonly api = inject(SettingsPluginApi);
   protected readonly settings = toSignal(this.api.applicationSettings$, { requireSync: true });
@@ -54,13 +50,7 @@ export class SettingsScreen {
   }
 
   protected async signOut(): Promise<void> {
-    const question = {
-      heading: 'PLUGINS.SETTINGS.SIGN_OUT_IN_CALL',
-      text: 'PLUGINS.SETTINGS.SIGN_OUT_IN_CALL_HINT',
-      confirm: 'PLUGINS.SETTINGS.SIGN_OUT',
-    };
-    const isInCall = this.voice.calls.value.some(({ state }) => state === 'active');
-    const mayLeave = (!isInCall || (await this.dialogs.confirm(question))) && (await this.contactCenter.mayLeave());
-    if (mayLeave) this.authentication.logout();
+    const inCall = { heading: 'PLUGINS.SETTINGS.SIGN_OUT_IN_CALL', confirm: 'PLUGINS.SETTINGS.SIGN_OUT' };
+    if (await this.leaveQuestion.mayLeave(inCall)) this.authentication.logout();
   }
 }

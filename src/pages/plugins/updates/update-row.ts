@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslocoPipe } from '@jsverse/transloco';
-import { ContactCenterApi } from '../contact-center/contact-center-api';
-import { DialogService } from '../dialogs/dialog-service';
+import { LeaveQuestion } from '../dialogs/leave-question';
 import { CORE_API } from '../registry/plugin-context';
-import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { UpdateState } from './update-state';
 import { UpdatesApi } from './updates-api';
 
@@ -23,6 +21,8 @@ const actions: Record<UpdateState['step'], Action | undefined> = {
   installing: 'RESTART',
 };
 
+const restartInCall = { heading: 'PLUGINS.UPDATES.RESTART_IN_CALL', confirm: 'PLUGINS.UPDATES.RESTART' };
+
 @Component({
   selector: 'app-update-row',
   imports: [TranslocoPipe],
@@ -32,9 +32,7 @@ const actions: Record<UpdateState['step'], Action | undefined> = {
 })
 export class UpdateRow {
   private readonly updates = inject(UpdatesApi);
-  private readonly voice = inject(VoicePluginApi);
-  private readonly contactCenter = inject(ContactCenterApi);
-  private readonly dialogs = inject(DialogService);
+  private readonly leaveQuestion = inject(LeaveQuestion);
 
   protected readonly version = inject(CORE_API).appInformation.version;
   protected readonly state = this.updates.state;
@@ -46,16 +44,6 @@ export class UpdateRow {
     if (action === 'CHECK') this.updates.check();
     else if (action === 'DOWNLOAD') this.updates.download();
     else if (action === 'CANCEL') this.updates.cancel();
-    else if (await this.mayRestart()) this.updates.install();
-  }
-
-  private async mayRestart(): Promise<boolean> {
-    const isInCall = this.voice.calls.value.some(({ state }) => state === 'active');
-    const question = {
-      heading: 'PLUGINS.UPDATES.RESTART_IN_CALL',
-      text: 'PLUGINS.SETTINGS.SIGN_OUT_IN_CALL_HINT',
-      confirm: 'PLUGINS.UPDATES.RESTART',
-    };
-    return (!isInCall || (await this.dialogs.confirm(question))) && this.contactCenter.mayLeave();
+    else if (await this.leaveQuestion.mayLeave(restartInCall)) this.updates.install();
   }
 }

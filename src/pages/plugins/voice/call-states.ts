@@ -19,6 +19,8 @@ export const callStateKeys: Record<CallState, string> = {
   missed: 'PLUGINS.VOICE.MISSED',
 };
 
+export const isInCall = (calls: Call[]) => calls.some(({ state }) => state === 'active');
+
 export const isOngoing = ({ state }: Call) => state === 'ringing' || state === 'active';
 
 const progress = ({ state }: Call) => (state === 'ringing' ? 0 : state === 'active' ? 1 : 2);

@@ -6,6 +6,8 @@ export const applicationPayloads = {
   [NotificationConstants.appQuitNotice]: nothing,
   /** True while the host has something to end at a service before the application ends; false once it has. */
   [NotificationConstants.appQuitNoticeWanted]: typed<boolean>(),
+  /** True while the user is in a call. */
+  [NotificationConstants.appQuitQuestionWanted]: typed<boolean>(),
   /** May the application end, as the user asks? */
   [NotificationConstants.appQuitQuestion]: nothing,
   /** False while the host asks the user; true once nothing is in the way. */
