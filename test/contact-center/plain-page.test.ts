@@ -82,11 +82,25 @@ test('after an expiry the agent is told why the page asks again, and a reload ne
   await registerPhone();
   await expectDashboard();
 
-  await service.control('end-session', { how: 'expired' });
-  await page.getByRole('combobox', { name: 'My agent status' }).click();
-  await page.getByRole('option', { name: 'Lunch' }).click();
+  const expire = async () => {
+    await service.control('end-session', { how: 'expired' });
+    await page.getByRole('combobox', { name: 'My agent status' }).click();
+    await page.getByRole('option', { name: 'Lunch' }).click();
+  };
+  await expire();
   await fillSignIn();
   await page.getByText('Your session has expired').waitFor();
+
+  await passPortal('single sign-on');
+  await expectDashboard();
+  const notices: string[] = [];
+  page.once('dialog', (notice) => {
+    notices.push(notice.message());
+    void notice.accept();
+  });
+  await expire();
+  await page.waitForURL(({ pathname }) => pathname === '/portal/sso');
+  expect(notices).toEqual([expect.stringContaining('Your session has expired')]);
 });
 
 test('after a mistyped number and a link to a wrong pod the agent can still sign in, but only in one tab', async () => {
@@ -164,12 +178,14 @@ test('a held key opens a list, and neither chooses in it nor presses what comes 
 });
 
 test.each(['/sso?code=used&podId=7', '/sso', '/auth/sts?code=forged&state=1', '/auth/ucode?uCode=1'])(
-  '%s signs nobody in, and says so',
+  '%s signs nobody in and says so, and a reload begins anew',
   async (path) => {
     await open(path);
     await page.getByRole('main').getByRole('button').waitFor();
     expect(await page.locator('#phone-registration').count()).toBe(0);
     expect(await sessions()).toEqual([]);
+    await page.getByRole('main').getByRole('button').click();
+    await page.locator('[name=login]').waitFor();
   },
 );
 

@@ -1,7 +1,7 @@
 import { AppManager, type GatewayConfig } from '../backend';
 import { type LaunchMode, parseLaunchParameters } from '../features/session';
 import { hostInteropBridge } from '../host';
-import { keepCookiesInMemory, keepCookiesOfTab } from '../model';
+import { keepCookiesInMemory, keepCookiesOfTab, replaceAddress } from '../model';
 import { type AppStore, backendActions, selectKessaInterop } from '../state';
 import { createInteropCallbacks } from './interop-callbacks';
 
@@ -22,6 +22,7 @@ export function startStandaloneApp(store: AppStore, config: GatewayConfig, mode:
   try {
     parseLaunchParameters(mode);
   } catch {
+    replaceAddress('.');
     store.dispatch(backendActions.setStatus({ isDown: true }));
   }
 }

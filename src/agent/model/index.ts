@@ -12,6 +12,7 @@ export * from './files';
 export * from './languages';
 export * from './logger';
 export * from './page';
+export * from './page-address';
 export * from './result-codes';
 export * from './routes';
 export * from './secrets';

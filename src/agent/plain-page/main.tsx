@@ -5,13 +5,14 @@ import { fromEvent, Subject } from 'rxjs';
 import { ignoreHastyAnswers } from '#kit/hasty-answers';
 import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AuthenticationRoot, phoneRegistrationRoute } from '../app/sign-in/authentication-root';
+import { phoneRegistrationStrings } from '../app/sign-in/phone-registration.strings';
 import { startStandaloneApp } from '../app/start';
 import { createAppStore } from '../app/store';
 import { checkSession } from '../backend';
 import { defineCallBarElement } from '../embedder/call-bar/element';
 import { type MountedAgent, mountAgent } from '../embedder/mount';
 import type { LaunchMode } from '../features/session';
-import { type AgentRoute, getCookie, getStoredLanguage, isWebAddress, sessionCookieNames } from '../model';
+import { type AgentRoute, getStoredLanguage, isWebAddress, replaceAddress, supportedLanguageFor } from '../model';
 import {
   appConfigActions,
   getStore,
@@ -37,9 +38,8 @@ function byId(id: string): HTMLElement {
   return element;
 }
 
-/** The address of the agent's own sign-in is kept with that of the view, for a reload. */
 function goTo(path: string): void {
-  history.replaceState({ signInAddress: getCookie(sessionCookieNames.loggedOutUrl) }, '', path);
+  replaceAddress(path);
   dispatchEvent(new PopStateEvent('popstate'));
 }
 
@@ -64,6 +64,10 @@ const { store } = createAppStore({
     navigate,
     leave$,
     leave: () => leave$.next(),
+    // The other sign-ins lead back to the phone registration, which says so.
+    setSoapSessionExpired: (isExpired) => {
+      if (isExpired && mode === 'sso') alert(phoneRegistrationStrings.en.warning);
+    },
     offline$: fromEvent(window, 'offline'),
     online$: fromEvent(window, 'online'),
     // No account's flags reach this page.
@@ -83,7 +87,8 @@ addEventListener('beforeunload', (event) => {
 });
 
 store.subscribe(() => {
-  const language = selectLanguage(store.getState()) ?? getStoredLanguage();
+  // Of the texts: there are none for some languages that a browser names.
+  const language = supportedLanguageFor(selectLanguage(store.getState()) ?? getStoredLanguage());
   if (document.documentElement.lang !== language) document.documentElement.lang = language;
 });
 

@@ -7,6 +7,7 @@ import {
   isWebAddress,
   sessionCookieNames as names,
   removeCookies,
+  replaceAddress,
   storeLanguage,
 } from '../../model';
 import { useOnce } from './use-once';
@@ -56,7 +57,10 @@ export function StsAuthGate({ setIsAuthenticated, redirect, setBackendDown }: St
     } catch (error) {
       appLogger.error({ logContext: 'Authentication', message: 'Failed to sign in at the portal', contents: error });
       // A link may have named a wrong one.
-      if (isRefusal(error)) removeCookies(names.referrer);
+      if (isRefusal(error)) {
+        removeCookies(names.referrer);
+        replaceAddress('.');
+      }
       setBackendDown();
     }
   });

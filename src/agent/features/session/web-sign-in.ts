@@ -13,6 +13,7 @@ import {
   BackendErrorCode,
   sessionCookieNames as names,
   removeCookies,
+  replaceAddress,
   type SessionDetails,
 } from '../../model';
 import {
@@ -32,7 +33,9 @@ const numberRefusals: unknown[] = [BackendErrorCode.PHONE_EXT_IS_INVALID, Backen
 
 /** A link may have named a wrong one, which would refuse every later sign-in too. */
 function forgetRefusingBackend(error: unknown): void {
-  if (isRefusal(error)) removeCookies(names.podId, names.soapUrl, names.signalRUrl);
+  if (!isRefusal(error)) return;
+  removeCookies(names.podId, names.soapUrl, names.signalRUrl);
+  replaceAddress('.');
 }
 
 export function* createSsoSession({ payload }: PayloadAction<SsoSignIn>) {
