@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/dom';
+import ApexCharts from 'apexcharts';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { find, findAll, textsOf } from '#pages/plugins/contact-center-shared/testing/supervisor-stage';
 import type { MetricsPayload } from '#shared/contact-center/dashboard';
@@ -323,6 +324,20 @@ describe('changes', () => {
       'Current value is 7',
       'Current value is 3%',
     ]);
+  });
+
+  it('draws no gauge that is left before its turn', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored([widget('calls', 0, { type: 'gauge' })])];
+    await stage.open();
+    await stage.pass(200);
+    const drawn = vi.spyOn(ApexCharts.prototype, 'render');
+    stage.values.calls = 8;
+    stage.announce('calls');
+    await stage.pass(100);
+    expect(screen.getByRole('img').ariaLabel).toBe('Current value is 8');
+    await stage.leave();
+    await stage.pass(1000);
+    expect(drawn).not.toHaveBeenCalled();
   });
 
   it('adds a widget by the dialog, and no 26th', async () => {

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import ApexCharts, { type ApexOptions } from 'apexcharts';
-import { debounce, switchMap, timer } from 'rxjs';
+import { map, switchMap, take, timer } from 'rxjs';
 import { MetricDataType } from '#shared/contact-center/dashboard';
 import { DataSourcesService } from '../catalogues/data-sources-service';
 import { DragState } from '../grid/drag-state';
@@ -100,7 +100,14 @@ export class GaugeWidgetComponent {
     const { atRest$ } = inject(DragState);
     toObservable(computed(() => chartOptions(this.percent(), this.label(), this.color(), this.size())))
       .pipe(
-        debounce(() => timer(redrawDelay).pipe(switchMap(() => atRest$))),
+        // Not `debounce`, which at the end gives what still waits: a chart fails in a tile that is gone.
+        switchMap((options) =>
+          timer(redrawDelay).pipe(
+            switchMap(() => atRest$),
+            take(1),
+            map(() => options),
+          ),
+        ),
         takeUntilDestroyed(),
       )
       .subscribe((options) => this.zone.runOutsideAngular(() => this.redraw(options)));
