@@ -144,19 +144,27 @@ describe('on a desktop', () => {
     await application.exited;
   });
 
-  test('a page that is loaded again after a crash hears the keys at once', async () => {
-    const application = await start();
-    const window = await application.open(bounds);
-    await seen(window).toMatchObject({ focused: true });
-    await window.run(({ page }) => {
-      const address = page.url;
-      const again = new Promise<void>((resolve) => page.once('render-process-gone', () => resolve(page.load(address))));
-      process.kill(page.pid);
-      return again;
-    });
-    await desktop.run('xdotool', 'type', 'hello');
-    await expect.poll(() => window.run(({ page }) => page.run('document.activeElement.value'))).toBe('hello');
-  });
+  test.each(['shown', 'hidden'])(
+    'a %s page that is loaded again after a crash hears the keys at once',
+    async (state) => {
+      const application = await start();
+      const window = await application.open(bounds);
+      await seen(window).toMatchObject({ focused: true });
+      if (state === 'hidden') await window.run((window) => window.hide());
+      await window.run(({ page }) => {
+        const address = page.url;
+        const again = new Promise<void>((resolve) =>
+          page.once('render-process-gone', () => resolve(page.load(address))),
+        );
+        process.kill(page.pid);
+        return again;
+      });
+      await window.run((window) => window.show());
+      await seen(window).toMatchObject({ focused: true });
+      await desktop.run('xdotool', 'type', 'hello');
+      await expect.poll(() => window.run(({ page }) => page.run('document.activeElement.value'))).toBe('hello');
+    },
+  );
 
   test('a page that prints goes on once the dialog is closed', async () => {
     const window = await (await start()).open(bounds);

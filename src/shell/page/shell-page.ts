@@ -309,14 +309,17 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
     this.hasAppeared = false;
     this.hasBeenUsed = false;
     this.closing?.arm();
-    if (this.hasCrashed && this.host.window.focused) this.takeKeysBack();
+    if (this.hasCrashed) this.takeKeysBack();
     this.hasCrashed = false;
     this.pidKnown = this.prepareTab().catch(() => {});
   }
 
   /** A crash leaves the focus on nothing in the window, until the next click. */
   private takeKeysBack(): void {
-    this.attached.then((target) => target.send('Page.bringToFront')).catch(unlessClosed);
+    const { window } = this.host;
+    const take = () => void this.attached.then((target) => target.send('Page.bringToFront')).catch(unlessClosed);
+    if (window.focused) take();
+    else window.once('focus', take);
   }
 
   /** The browser forgets a tab's zoom settings, and may change its process, with every document. */
