@@ -52,6 +52,22 @@ test.each([
   expect(countOf(request)).toBe(count);
 });
 
+const consulting = [...onCall, ...dialled, answered];
+const switchCalls = actions.toggleHoldRequested({ callId: 'second', isOnHold: true });
+
+test.each([
+  ['a hold', onCall, actions.toggleHoldRequested(true), 'Connected', 'MayaOn hold'],
+  ['a switch', consulting, switchCalls, 'MayaOn hold', 'MayaConnected'],
+  ['a mute', onCall, actions.toggleMuteRequested(true), 'Connected', 'Muted'],
+])('%s is said once it is so, not when it is pressed', async (_name, before, requested, former, next) => {
+  const { dispatch } = renderView(<CallBarContainer />, { before: [...before, requested] });
+  const bar = await screen.findByRole('region');
+  expect(bar.textContent).toContain(former);
+  expect(bar.textContent).not.toContain(next);
+  dispatch(actions.toggleHoldSucceeded(), actions.toggleMuteSucceeded());
+  await expect.poll(() => bar.textContent).toContain(next);
+});
+
 test('each call has an element of its own, and the desktop none', () => {
   const element = () => document.querySelector('app-call-bar');
   const { dispatch } = renderView(<CallBarContainer />, { before: onCall });

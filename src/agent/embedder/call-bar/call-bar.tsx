@@ -56,8 +56,11 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
 
   const isRinging = INCOMING_MODES.includes(mode);
   const isAnswered = !isRinging && mode !== CallMode.Dialing && mode !== CallMode.Ending;
+  // Until the service has answered, whoever heard the agent still does.
+  const isMuted = call.isMuted !== call.isMuteProcessing;
+  const isSecondWaiting = call.isSecondCallOnHold !== call.isHoldProcessing;
   // The agent talks to one party at a time, though no flag says so until the calls are switched.
-  const isCallerWaiting = hasSecondParty(call) ? !call.isSecondCallOnHold : call.isOnHold;
+  const isCallerWaiting = hasSecondParty(call) ? !isSecondWaiting : call.isOnHold !== call.isHoldProcessing;
 
   const answeredEnding = hasSecondParty(call) ? 'endBoth' : 'end';
   const endingText = isRinging ? 'decline' : answeredEnding;
@@ -88,12 +91,12 @@ export function CallBar({ call, raise, phone }: CallBarProps) {
         {hasSecondParty(call) && (
           <Party
             name={prospectiveParticipant?.name || call.secondCallerNumber || strings.unknownCaller}
-            status={status(call.isSecondCallOnHold, call.isSecondCallAnswered ? 'connected' : 'calling')}
+            status={status(isSecondWaiting, call.isSecondCallAnswered ? 'connected' : 'calling')}
           />
         )}
         <span className={styles.badges}>
           {call.isOffline && <span className="strell-badge strell-badge_warning">{strings.offline}</span>}
-          {isAnswered && call.isMuted && <span className="strell-badge">{strings.muted}</span>}
+          {isAnswered && isMuted && <span className="strell-badge">{strings.muted}</span>}
           {isAnswered && call.isRecording && (
             <span className="strell-badge strell-badge_dangerous">{strings.recording}</span>
           )}
