@@ -73,7 +73,7 @@ export const callControls = {
       const { talk } = call;
       if (who === 'customer')
         call.end(call.kind === 'inbound' ? 'CallerHungUpOrInvalidCallId' : 'CalleeHungUpOrInvalidCallId');
-      else if (talk?.second) talk.dropSecond('CalleeHungUpOrInvalidCallId');
+      else if (talk?.second) talk.secondHangsUp();
       else if (!talk?.guests.delete([...talk.guests.keys()].at(-1) ?? ''))
         throw new Refusal(409, 'No colleague is on that call.');
       return { message: `The ${who} hung up.`, id: call.id };

@@ -94,6 +94,13 @@ export class Talk {
     this.tellProgress(second, DialingState.Ended);
   }
 
+  /** Somebody who has answered leaves the customer waiting. */
+  secondHangsUp(): void {
+    const wasAnswered = this.second?.isAnswered;
+    this.dropSecond('CalleeHungUpOrInvalidCallId');
+    if (!wasAnswered) this.center.hold(this.interaction, false);
+  }
+
   backToCustomer(): void {
     this.dropSecond();
     this.center.hold(this.interaction, false);

@@ -1,4 +1,4 @@
-import { call, put, race, select, take } from 'typed-redux-saga';
+import { call, fork, put, race, select, take } from 'typed-redux-saga';
 import { ConferenceApi, callingIdentity } from '../../backend';
 import { navigateTo, pushCallBarState } from '../../host';
 import { AgentRoute, requireSessionId } from '../../model';
@@ -13,7 +13,7 @@ import {
   selectPersonalSettings,
 } from '../../state';
 import { reportRefusal, routeBackToCall, withSpinner } from '../calls';
-import { releaseProspectiveMember } from './cancelling';
+import { dropLostMember, releaseProspectiveMember } from './cancelling';
 import { conferenceLog } from './conference-log';
 
 type Dial = (sessionId: string, milliSecondsTimeout: number | undefined) => Promise<unknown>;
@@ -54,7 +54,7 @@ export function* addCallerToConference({ payload }: ReturnType<typeof actions.ad
     yield* put(errorActions.showError({ message: 'FailPrepareCaller' }));
     const wasDialled = yield* select(selectHasSecondCall);
     yield* put(actions.clearPendingConferenceState());
-    if (wasDialled) yield* releaseProspectiveMember();
+    yield* wasDialled ? releaseProspectiveMember() : dropLostMember(error);
   }
 }
 
@@ -73,7 +73,11 @@ export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions
     conferenceLog.error('Failed to add IVR caller to conference', { error, data: payload });
     yield* put(actions.prepareParticipantFailed());
     yield* reportRefusal(error);
-    if (yield* select(selectHasSecondCall)) yield* releaseProspectiveMember();
+    if (yield* select(selectHasSecondCall)) {
+      yield* put(callStateActions.setSecondCallEnding());
+      yield* fork(releaseProspectiveMember);
+    }
+    yield* dropLostMember(error);
   }
 }
 

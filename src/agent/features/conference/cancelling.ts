@@ -1,5 +1,5 @@
 import { call, put, select } from 'typed-redux-saga';
-import { ConferenceApi } from '../../backend';
+import { ConferenceApi, isRefusal } from '../../backend';
 import { pushCallBarState } from '../../host';
 import { CallMode, requireSessionId } from '../../model';
 import {
@@ -20,6 +20,11 @@ import { conferenceLog } from './conference-log';
 const selectHasGuests = (state: RootState) => selectConferenceParticipantCount(state) > 2;
 
 const dropMember = () => ConferenceApi.complete(requireSessionId(), { accepted: false });
+
+/** Only the answer may be lost, and the party on the line while the caller waits. */
+export function* dropLostMember(error: unknown) {
+  if (!isRefusal(error)) yield* releaseUnseenParty(dropMember);
+}
 
 /** After the backend has dropped the second call. */
 export function* releaseProspectiveMember() {

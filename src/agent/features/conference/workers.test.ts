@@ -171,6 +171,22 @@ test('a refused IVR no longer shows once the agent is back on the call', async (
   await agent.expect(selectProspectiveParticipant).toMatchObject({ isPrepared: { isInError: false } });
 });
 
+test.each([
+  ['colleague', [], dial],
+  ['colleague of whom the hubs do not tell', ['hubs'], dial],
+  ['IVR', [], (agent: TestAgent) => agent.dispatch(actions.addFirstCallerIVR({ ivrId: '301' }))],
+] as const)('a %s who answers, while the answer to the request is lost, is dropped', async (_name, cut, add) => {
+  const agent = await choosingAgent();
+  await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
+  for (const area of cut) await stage.service.control('outage', { area, kind: 'down' });
+  add(agent);
+  expect(agent.select(selectIsShowSpinner)).toBe(true);
+  await agent.expect(selectIsShowSpinner).toBe(false);
+  await stage.service.control('outage', { kind: 'off' });
+  await expect.poll(async () => (await latestCall(stage))?.talk, afterEnding).not.toHaveProperty('second');
+  await expectAgreement(stage, agent);
+});
+
 test('a party that the view gives up on is dropped at the backend too', async () => {
   const agent = await choosingAgent();
   dial(agent);
