@@ -108,6 +108,17 @@ export function Dropdown<Id extends string | number>(props: DropdownProps<Id>) {
     else props.setSelectedValue?.(option.id);
   }
 
+  function moveByArrow(event: KeyboardEvent) {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    if (!expanded) return toggle();
+    const rows = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="option"]')];
+    const focused = rows.indexOf(document.activeElement as HTMLElement);
+    const selected = rows.find((row) => row.ariaSelected === 'true') ?? rows[0];
+    (focused < 0 ? selected : rows[focused + step])?.focus();
+  }
+
   function closeOnEscape(event: KeyboardEvent) {
     if (event.key !== 'Escape' || !expanded) return;
     // A dialog around it stays open.
@@ -126,7 +137,10 @@ export function Dropdown<Id extends string | number>(props: DropdownProps<Id>) {
       ref={container}
       id={id}
       className={cx(outer, stretchWidth && stretched)}
-      onKeyDown={closeOnEscape}
+      onKeyDown={(event) => {
+        closeOnEscape(event);
+        moveByArrow(event);
+      }}
       onBlur={closeBehindFocus}
     >
       <div

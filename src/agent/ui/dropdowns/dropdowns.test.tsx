@@ -67,7 +67,8 @@ describe('the dropdown', () => {
     await user.keyboard('{Tab}{Enter}{Tab}{Enter}');
     await user.keyboard('{Enter}{Tab}{Tab} ');
     await user.keyboard('{Enter}{Tab}{Tab}{Tab}{Enter}');
-    expect(set.mock.calls).toEqual([[''], [7]]);
+    await user.keyboard('{ArrowDown}{ArrowDown}{ArrowUp}{Enter}');
+    expect(set.mock.calls).toEqual([[''], [7], ['']]);
     expect(reload).toHaveBeenCalledOnce();
   });
 
