@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select, take } from 'typed-redux-saga';
-import { CallControlApi } from '../../backend';
+import { CallControlApi, isRefusal, sendUntilTaken } from '../../backend';
 import { pushCallBarState } from '../../host';
 import { CallMode, requireSessionId } from '../../model';
 import {
@@ -13,7 +13,7 @@ import {
 } from '../../state';
 import { callLog } from './call-log';
 import { currentCall } from './current-call';
-import { reportRefusal, tellAgain } from './feedback';
+import { reportRefusal } from './feedback';
 
 function* switchCalls({ callId: namedId, isOnHold }: Exclude<HoldRequest, boolean>) {
   callLog.info('Handling dual call hold');
@@ -68,9 +68,9 @@ function* sendShownHold() {
   else yield* sendHold(callId, firstCall.isOnHold.value);
 }
 
-/** When an answer was lost. It also ends the mute, so one that the agent wants is asked for anew. */
-export function* tellHoldAgain(error: unknown) {
-  if (!(yield* tellAgain(error, sendShownHold))) return;
+/** That also ends the mute, so one that the agent wants is asked for anew. */
+export function* tellHoldAgain() {
+  if (!(yield* sendUntilTaken(sendShownHold))) return;
   const { isMuted } = (yield* select(selectCallState)).firstCall;
   yield* put(actions.toggleHoldSucceeded());
   if (isMuted.value && !isMuted.isLoading) yield* put(actions.toggleMuteRequested(true));
@@ -92,7 +92,7 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     callLog.error('Error in toggleHoldRequested', error);
     yield* put(actions.toggleHoldFailed());
     yield* reportRefusal(error);
-    yield* tellHoldAgain(error);
+    if (!isRefusal(error)) yield* tellHoldAgain();
   }
   yield* call(pushCallBarState);
 }

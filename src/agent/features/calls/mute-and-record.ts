@@ -1,11 +1,11 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { CallControlApi } from '../../backend';
+import { CallControlApi, isRefusal, sendUntilTaken } from '../../backend';
 import { requireSessionId } from '../../model';
 import { callStateActions as actions, selectCallState } from '../../state';
 import { callLog } from './call-log';
 import { currentCall } from './current-call';
-import { reportRefusal, tellAgain } from './feedback';
+import { reportRefusal } from './feedback';
 import { tellHoldAgain, untilHoldIsAnswered } from './hold';
 
 export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
@@ -23,7 +23,7 @@ export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean
     yield* put(actions.toggleMuteFailed());
     yield* reportRefusal(error);
     // A toggle can't be told again, but every hold, also of a call that is not held, ends the mute.
-    yield* tellHoldAgain(error);
+    if (!isRefusal(error)) yield* tellHoldAgain();
   }
 }
 
@@ -37,6 +37,8 @@ export function* toggleRecordRequested({ payload: isRecording }: PayloadAction<b
     callLog.error('Error in toggleRecordRequested', error);
     yield* put(actions.setToggleRecordingFailed());
     yield* reportRefusal(error);
-    yield* tellAgain(error, () => CallControlApi.toggleRecord(requireSessionId(), callId, direction, !isRecording));
+    // Only the answer may be lost. Then the backend is told again what the agent sees.
+    const undo = () => CallControlApi.toggleRecord(requireSessionId(), callId, direction, !isRecording);
+    if (!isRefusal(error)) yield* sendUntilTaken(undo);
   }
 }

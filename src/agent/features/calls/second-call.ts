@@ -3,6 +3,7 @@ import { sendUntilTaken } from '../../backend';
 import { CallMode, SecondCallMode } from '../../model';
 import { callStateActions, selectCallState, selectHasSecondCall, signalRStatusActions } from '../../state';
 import { callLog } from './call-log';
+import { tellHoldAgain } from './hold';
 
 const secondCallEndingMs = 3000;
 
@@ -24,13 +25,15 @@ export function* waitOutDroppedCall() {
 
 /** Sends until the backend has dropped a party that the agent no longer sees. The call's end drops it too. */
 export function* releaseUnseenParty(release: () => Promise<unknown>) {
-  yield* sendUntilTaken(release, {
+  const isReleased = yield* sendUntilTaken(release, {
     // The next party that is dialled takes the line of the former one.
     *isWanted() {
       return !(yield* select(selectHasSecondCall));
     },
     onFailure: (error) => callLog.error('Error in releaseUnseenParty', error),
   });
+  // The backend has put the agent back on the call.
+  if (isReleased && (yield* select(selectCallState)).firstCall.isOnHold.value) yield* tellHoldAgain();
 }
 
 /** For a party that the agent has cancelled before the backend dialled it: only then can it be dropped. */

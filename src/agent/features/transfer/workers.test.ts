@@ -223,8 +223,13 @@ describe('cancelled before the backend has begun', () => {
   const holdRequests = () => stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
   const letRequestsGo = () => stage.service.control('outage', { kind: 'off' });
 
-  test('a consultation is dropped once it is dialled, and the agent stays with the caller', async () => {
+  test.each([
+    ['stays with the caller', false],
+    ['finds the caller on hold as before', true],
+  ])('a consultation is dropped once it is dialled, and the agent %s', async (_name, isOnHold) => {
     const agent = await choosingAgent();
+    if (isOnHold) agent.dispatch(callStateActions.toggleHoldRequested(true));
+    await agent.expect((state) => selectCallState(state).firstCall.isOnHold.isLoading).toBe(false);
     await letRing();
     await holdRequests();
     forward(agent, 'CONTROLLED_START');
@@ -237,7 +242,7 @@ describe('cancelled before the backend has begun', () => {
       .expect(() => agent.logged('info').filter((text) => text === '[OutboundDialingProgress]').length)
       .toBe(2);
     await expectAgreement(stage, agent);
-    expect(await latestCall(stage)).toMatchObject({ stage: 'active', talk: { isOnHold: false } });
+    expect(await latestCall(stage)).toMatchObject({ stage: 'active', talk: { isOnHold } });
     expect(agent.actions.slice(before).some(callStateActions.setWarmTransferMode.match)).toBe(false);
   });
 
