@@ -1,5 +1,5 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, put, race, select, take } from 'typed-redux-saga';
+import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { ErrorResponse, ForwardApi, isRefusal, refusalMentions } from '../../backend';
 import { pushCallBarState } from '../../host';
 import { BackendErrorCode, type Destination, requireSessionId } from '../../model';
@@ -9,6 +9,7 @@ import {
   callStateActions,
   type ForwardToAutomatedDestination,
   type ForwardToNumber,
+  selectCallIdUntilEnd,
   selectIsTransferSelecting,
   selectPersonalSettings,
   whileOnCall,
@@ -18,6 +19,8 @@ import { transferLog } from './transfer-log';
 import { abortRequest, endSecondCall } from './warm-transfer';
 
 type Direction = 'Inbound' | 'Outbound';
+
+const lostCallMs = 10_000;
 
 function* giveUpForward() {
   yield* put(actions.clearCallForwardState());
@@ -101,6 +104,10 @@ function* reportAutomatedFailure(direction: Direction, { id }: Destination, erro
   if (direction === 'Outbound') yield* giveUpForward();
 }
 
+function* waitForNextAttempt(name: `forward${Direction}CallToAutomatedDestination`) {
+  yield* race([take(actions[name]), delay(lostCallMs)]);
+}
+
 export const forwardToAutomatedDestination = (direction: Direction) =>
   function* ({ payload }: PayloadAction<ForwardToAutomatedDestination>) {
     const name = `forward${direction}CallToAutomatedDestination` as const;
@@ -116,5 +123,9 @@ export const forwardToAutomatedDestination = (direction: Direction) =>
       yield* put(actions[`${name}Failed`]());
       const { caller, destination } = payload;
       yield* whileOnCall(caller.callId, () => reportAutomatedFailure(direction, destination, error));
+      if (isRefusal(error)) return;
+      // Only the answer may be lost. What was written for the next agent then follows the call.
+      yield* whileOnCall(caller.callId, () => waitForNextAttempt(name));
+      if ((yield* select(selectCallIdUntilEnd)) !== caller.callId) payload.onSuccess?.();
     }
   };

@@ -150,6 +150,21 @@ test.each([
   expect(await latestCall(stage)).toMatchObject({ stage: 'ended', forwardedTo });
 });
 
+const fields = [{ fieldId: 3, fieldName: 'Notes', data: 'Wants an offer' }];
+const informationOf = (agent: TestAgent) =>
+  callTransferActions.setInboundDataSaveRequested({
+    callId: agent.select(selectFirstCaller).callId,
+    clientTransferInformationFieldDataList: fields,
+  });
+
+test('what was written for the next agent follows a call whose transfer gets no answer', async () => {
+  const agent = await choosingAgent();
+  const save = informationOf(agent);
+  await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
+  forwardTo(agent, 'Sales', () => agent.dispatch(save));
+  await expect.poll(() => latestCall(stage)).toMatchObject({ forwardedTo: 'Sales', transferFields: fields });
+});
+
 test('an unattended queue is marked; from another the call comes back with its information', async () => {
   const agent = await choosingAgent();
   forwardTo(agent, 'Returns');
@@ -159,11 +174,7 @@ test('an unattended queue is marked; from another the call comes back with its i
   expect(agent.select(selectActiveTab)).toBe(AgentRoute.Transfer);
 
   const { callId } = agent.select(selectFirstCaller);
-  const fields = [{ fieldId: 3, fieldName: 'Notes', data: 'Wants an offer' }];
-  const save = callTransferActions.setInboundDataSaveRequested({
-    callId,
-    clientTransferInformationFieldDataList: fields,
-  });
+  const save = informationOf(agent);
   forwardTo(agent, 'Sales', () => agent.dispatch(save));
   await expectWrapUp(agent);
   agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
