@@ -1,7 +1,13 @@
 import { useImperativeHandle, useMemo, useRef } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { StrellModal } from '#kit/react/modal';
-import { selectAssignedEmailInfo, selectIsConnectionError, useAppDispatch, useAppSelector } from '../../../state';
+import {
+  selectAssignedEmailInfo,
+  selectIsConnectionError,
+  selectUnansweredSend,
+  useAppDispatch,
+  useAppSelector,
+} from '../../../state';
 import { AttachmentFileInput, UploadAttachmentList } from '../attachments/upload-list';
 import { EmailPage, EmailTitle } from '../common/email-page';
 import { IconTextButton } from '../common/icon-text-button';
@@ -24,7 +30,11 @@ interface Commands {
 function SubmissionControls({ kind, commands }: { kind: DraftKind; commands(): Commands | null }) {
   const { translations } = useEmailTranslations();
   const isOffline = useAppSelector(selectIsConnectionError);
-  const lacksFiles = useAppSelector((state) => areFilesMissing(kind.select(state)));
+  // A draft that may have gone out takes no more files. Send finds out, and goes on with a new one.
+  const lacksFiles = useAppSelector((state) => {
+    const draft = kind.select(state);
+    return areFilesMissing(draft) && draft.draftId !== selectUnansweredSend(state);
+  });
   const hideText = useWindowWidthBelow(900);
   return (
     <section className={controlsRow} aria-label={translations.EmailSubmission}>

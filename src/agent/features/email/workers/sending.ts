@@ -14,6 +14,7 @@ import {
   selectUnansweredSend,
   toastActions,
 } from '../../../state';
+import { areFilesMissing } from '../drafts/draft-errors';
 import { removeLostSlots } from './attachments';
 import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
 import { continueInNewDraft, forgetFailedChanges } from './drafts';
@@ -70,12 +71,13 @@ const selectIsChangeUnstored = (state: RootState) =>
 
 /** Says whether the agent's last changes went out too. Otherwise they are in a new draft. */
 function* deliverDraft(kind: DraftKind, mailId: string) {
-  const { draftId = '' } = yield* draftOf(kind);
+  const { draftId = '', ...before } = yield* draftOf(kind);
   if (yield* hasGoneOut(draftId)) {
-    if (!(yield* select(selectIsChangeUnstored))) return true;
+    if (!areFilesMissing(before) && !(yield* select(selectIsChangeUnstored))) return true;
     yield* continueInNewDraft(kind, mailId);
     return false;
   }
+  if (areFilesMissing(before)) throw new Error('A file has not been uploaded.');
   yield* storeWholeDraft(kind);
   const draft = yield* draftOf(kind);
   try {

@@ -211,16 +211,18 @@ describe('a draft', () => {
     agent.dispatch(actions.setEmailReplySending(agent.start));
     await expect.poll(agent.toast, { timeout: 8000 }).toBe(sendFailed);
     agent.dispatch(actions.updateEmailReply({ htmlBody: '<p>Corrected</p>' }));
+    agent.dispatch(actions.addAttachmentsReply([chosenFile('late.txt')]));
+    await agent.uploads().toEqual([AttachmentUploadState.Uploaded, AttachmentUploadState.Failed]);
     for (const area of ['email-actions', 'email-queries'] as const) await outage(area, 'off');
     await agent.send();
     expect(agent.toast()).toMatch('They are in this new draft.');
-    await agent.uploads().toEqual([AttachmentUploadState.Uploaded]);
+    await agent.uploads().toEqual([AttachmentUploadState.Uploaded, AttachmentUploadState.Uploaded]);
     await agent.send();
     expect(agent.toast()).toBe('Email sent');
     const [first, second] = (await held()).outbox;
     expect(first?.htmlBody).not.toContain('Corrected');
     expect(second).toMatchObject({ subject: first?.subject, to: first?.to, htmlBody: '<p>Corrected</p>' });
-    expect(second?.attachments).toHaveLength(1);
+    expect(second?.attachments).toHaveLength(2);
   });
 
   test('that was being written when the session expired is taken up in the next', async () => {
