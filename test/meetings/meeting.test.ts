@@ -49,7 +49,12 @@ test('meetings open side by side with token and camera, shrink to a tile, and en
   const token = await review.evaluate<string>('preloadedApi.remote.getAuthToken()');
   const cookieNames = async () => (await (await product.context()).cookies()).map(({ name }) => name);
   expect(await cookieNames()).toEqual(expect.arrayContaining(['aat', 'userCache']));
-  await signOut(host);
+  const question = host.getByRole('alertdialog', { name: 'Leave the meeting?' });
+  await product.send('window:close');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  const signedOut = signOut(host);
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await signedOut;
   await expect.poll(() => meetingWindows(product)).toEqual([]);
   await expect.poll(() => product.log()).toContain('Meeting cookies were successfully removed');
   expect((await cookieNames()).filter((name) => ['aat', 'userCache'].includes(name))).toEqual([]);

@@ -1,21 +1,30 @@
 import { Injectable, inject, NgZone } from '@angular/core';
-import { distinctUntilChanged, map } from 'rxjs';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { PluginBus } from '../bus/plugin-bus';
 import { ContactCenterApi } from '../contact-center/contact-center-api';
+import { MeetingApi } from '../meetings/meeting-api';
 import { isInCall } from '../voice/call-states';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import type { Question } from './confirmation';
 import { DialogService } from './dialog-service';
 
 const closeInCall = { heading: 'PLUGINS.VOICE.CLOSE_IN_CALL', confirm: 'CORE.TITLE_BAR.CLOSE' };
+const inMeeting = {
+  heading: 'PLUGINS.MEETINGS.LEAVE_QUESTION',
+  text: 'PLUGINS.MEETINGS.LEAVE_HINT',
+  confirm: 'PLUGINS.MEETINGS.LEAVE',
+};
 
 /** Asked before the user signs out, closes the application or restarts it. */
 @Injectable({ providedIn: 'root' })
 export class LeaveQuestion {
   private readonly bus = inject(PluginBus);
   private readonly voice = inject(VoicePluginApi);
+  private readonly meetings = inject(MeetingApi).windows;
+  private readonly meetings$ = toObservable(this.meetings);
   private readonly contactCenter = inject(ContactCenterApi);
   private readonly dialogs = inject(DialogService);
   private readonly zone = inject(NgZone);
@@ -23,8 +32,11 @@ export class LeaveQuestion {
 
   start(): void {
     const { appQuitQuestion, appQuitQuestionWanted, appQuitAnswer } = NotificationConstants;
-    this.voice.calls.value$
-      .pipe(map(isInCall), distinctUntilChanged())
+    combineLatest([this.voice.calls.value$, this.meetings$])
+      .pipe(
+        map(([calls, meetings]) => isInCall(calls) || meetings.size > 0),
+        distinctUntilChanged(),
+      )
       .subscribe((isWanted) => this.bus.notify(appQuitQuestionWanted, isWanted));
     this.bus.notification$.pipe(ofBusType(appQuitQuestion)).subscribe(async () => {
       this.bus.notify(appQuitAnswer, false);
@@ -32,7 +44,7 @@ export class LeaveQuestion {
     });
   }
 
-  /** Asks first when a call would go on without its buttons, customers would be left or an unsent e-mail be lost. */
+  /** Asks first when a call would go on without its buttons, a meeting would end, customers would be left or an unsent e-mail be lost. */
   mayLeave(inCall: Omit<Question, 'text'>): Promise<boolean> {
     this.answer ??= this.zone
       .run(() => this.ask(inCall))
@@ -43,9 +55,13 @@ export class LeaveQuestion {
   }
 
   private async ask(inCall: Omit<Question, 'text'>): Promise<boolean> {
-    if (isInCall(this.voice.calls.value)) {
+    const questions = [
+      ...(isInCall(this.voice.calls.value) ? [{ ...inCall, text: 'PLUGINS.VOICE.LEAVE_CALL_HINT' }] : []),
+      ...(this.meetings().size > 0 ? [inMeeting] : []),
+    ];
+    for (const question of questions) {
       this.bus.notify(NotificationConstants.showApp);
-      if (!(await this.dialogs.confirm({ ...inCall, text: 'PLUGINS.VOICE.LEAVE_CALL_HINT' }))) return false;
+      if (!(await this.dialogs.confirm(question))) return false;
     }
     return this.contactCenter.mayLeave();
   }
