@@ -33,6 +33,7 @@ export {
   EmailReplyRoute,
   EmailSendToQueueRoute,
   EmailViewRoute,
+  forgetInterruptedDrafts,
   GoToSendToQueueButton,
   SuspendEmailDialog,
   SuspendedEmailList,

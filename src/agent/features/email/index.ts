@@ -7,3 +7,4 @@ export * from './routes';
 export { SuspendedEmailList } from './suspended/suspended-email-list';
 export { emailWatchers } from './watchers';
 export { emailHubEvents } from './workers/assignment';
+export { forgetInterruptedDrafts } from './workers/interrupted-drafts';

@@ -1,11 +1,12 @@
 import { emailActions as actions, always, every, latest, type Operation } from '../../state';
-import { applicationConfigLoaded } from '../session';
+import { applicationConfigLoaded, sessionExpired } from '../session';
 import { notifyOfEmail, receiveAssignedEmail } from './workers/assignment';
 import { deleteDraftAttachment, downloadAttachment, uploadDraftAttachments } from './workers/attachments';
 import { draftAddressValidator, draftHeaderUpdater } from './workers/draft-changes';
 import { forward, newEmail, reply } from './workers/draft-kinds';
 import { discardDraft, exclusiveDraftGuard, startAnswer, startNewEmail } from './workers/drafts';
 import { leaveSendToQueue, openSendToQueue, releaseEmail, sendEmailToQueue, suspendEmail } from './workers/finishing';
+import { keepInterruptedDrafts } from './workers/interrupted-drafts';
 import { sendDraft } from './workers/sending';
 import { loadEmailSettings } from './workers/settings';
 import { countSuspendedEmails, loadSuspendedEmails, resumeEmail } from './workers/suspended';
@@ -25,6 +26,7 @@ export const emailWatchers = [
   every(actions.showEmailNotification, ({ payload }) => notifyOfEmail(payload)),
   every(actions.downloadAttachment, ({ payload }) => downloadAttachment(payload)),
 
+  every(sessionExpired, keepInterruptedDrafts),
   onStart(actions.setStartingNewEmail, startNewEmail),
   ...[reply, forward].flatMap((kind) => [
     onStart(kind.setOpen, (mailId) => startAnswer(kind, mailId)),

@@ -1,13 +1,16 @@
+import { createAction } from '@reduxjs/toolkit';
 import { put, select } from 'typed-redux-saga';
 import { hostInteropBridge } from '../../host';
 import { appLogger, endsSession } from '../../model';
-import { keepExpiredStore, selectIsPhoneRegistered, soapSessionActions } from '../../state';
+import { selectIsPhoneRegistered, soapSessionActions } from '../../state';
+
+export const sessionExpired = createAction('session/expired');
 
 /** In the page's session storage: when the session expired, in milliseconds since the epoch. */
 export const expiryMarkKey = 'soapSessionExpired';
 
-function expireSoapSession(): void {
-  keepExpiredStore();
+function* expireSoapSession() {
+  yield* put(sessionExpired());
   sessionStorage.setItem(expiryMarkKey, String(Date.now()));
   hostInteropBridge.sendHasSoapSessionExpired(true);
   hostInteropBridge.leave();
@@ -20,12 +23,12 @@ export function* announceSession() {
 export function* setSoapSoapSessionStatus({ payload }: ReturnType<typeof soapSessionActions.setSoapSessionStatus>) {
   try {
     hostInteropBridge.sendHasSoapSession(payload.hasSession);
-    if (payload.sessionExpired && (yield* select(selectIsPhoneRegistered))) expireSoapSession();
+    if (payload.sessionExpired && (yield* select(selectIsPhoneRegistered))) yield* expireSoapSession();
   } catch (error) {
     appLogger.error({ logContext: 'Authentication', message: 'Error in setSoapSoapSessionStatus', contents: error });
   }
 }
 
-export function checkSoapSessionError({ payload }: ReturnType<typeof soapSessionActions.setSoapSessionError>): void {
-  if (endsSession(payload.sessionError)) expireSoapSession();
+export function* checkSoapSessionError({ payload }: ReturnType<typeof soapSessionActions.setSoapSessionError>) {
+  if (endsSession(payload.sessionError)) yield* expireSoapSession();
 }

@@ -136,6 +136,7 @@ export class ContactCenterApi {
     this.location.next(location);
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();
+    else this.session?.forgetDrafts();
     this.linkedNumber = undefined;
     // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
     this.zone.runOutsideAngular(() => {

@@ -8,17 +8,14 @@ import {
   availablePayload,
   busyEmailingPayload,
   emailActions,
-  getExpiredStore,
   notReadyPayload,
   type RootState,
-  selectAgentInfo,
-  selectEmailEditor,
   selectEmailForwarding,
   selectEmailReplying,
-  selectMailId,
   selectSendToQueue,
 } from '../../../state';
 import { type AnswerKind, type DraftKind, draftOf, forward, isAnswer, newEmail, reply } from './draft-kinds';
+import { takeInterruptedDraft, type WrittenDraft, writtenDraft } from './interrupted-drafts';
 import { reportEmailActionError, showRedToast } from './reports';
 import { loadEmailTemplates } from './templates';
 
@@ -28,11 +25,10 @@ function* createDraft(kind: DraftKind, mailId: string) {
   yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
 }
 
-/** Goes on with the draft that `former` holds. */
-function* takeOver(kind: DraftKind, former: RootState) {
-  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments, draftId } = kind.select(former);
+/** Goes on with a draft that can't be sent itself. */
+function* takeOver(kind: DraftKind, { draft, caret }: WrittenDraft) {
+  const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments, draftId } = draft;
   yield* put(kind.update({ to, carbonCopy, blindCarbonCopy, subject, ...(htmlBody && { htmlBody }) }));
-  const { caret } = selectEmailEditor(former);
   if (caret && caret.draftId === draftId)
     yield* put(emailActions.setEmailEditorCaret({ ...caret, draftId: (yield* draftOf(kind)).draftId }));
 
@@ -46,20 +42,9 @@ function* takeOver(kind: DraftKind, former: RootState) {
 
 /** What was written after the draft had gone out goes on in one of its own. */
 export function* continueInNewDraft(kind: DraftKind, mailId: string) {
-  const former = yield* select((state: RootState) => state);
+  const former = yield* select((state: RootState) => writtenDraft(kind, state));
   yield* createDraft(kind, mailId);
   yield* forgetFailedChanges();
-  yield* takeOver(kind, former);
-}
-
-/** The same agent goes on where the session expired, once. */
-function* takeUpInterruptedDraft(kind: DraftKind, mailId: string) {
-  const { name } = yield* select(selectAgentInfo);
-  const store = getExpiredStore();
-  const former = store?.getState();
-  if (!former || selectAgentInfo(former).name !== name || !kind.select(former).draftId) return;
-  if (isAnswer(kind) && selectMailId(former) !== mailId) return;
-  store?.dispatch(kind.reset());
   yield* takeOver(kind, former);
 }
 
@@ -83,7 +68,8 @@ export function* startAnswer(kind: AnswerKind, entityId: string) {
   try {
     yield* navigateTo(kind.route);
     yield* createDraft(kind, entityId);
-    yield* takeUpInterruptedDraft(kind, entityId);
+    const interrupted = takeInterruptedDraft(kind, entityId);
+    if (interrupted) yield* takeOver(kind, interrupted);
     yield* loadEmailTemplates(entityId);
   } catch (error) {
     yield* reportDraftError(error, entityId);
@@ -101,7 +87,8 @@ export function* startNewEmail() {
   try {
     yield* navigateTo(newEmail.route);
     yield* createDraft(newEmail, '');
-    yield* takeUpInterruptedDraft(newEmail, '');
+    const interrupted = takeInterruptedDraft(newEmail);
+    if (interrupted) yield* takeOver(newEmail, interrupted);
   } catch (error) {
     yield* reportDraftError(error);
     yield* put(newEmail.setOpen({ isActive: false }));
