@@ -88,6 +88,16 @@ test("the provider's page works its own window and nothing else", async () => {
   await expectPlace(host, '/main/chat');
 });
 
+test('after a wrong password there is still a way back', async () => {
+  const { product, host } = await startSignedOut();
+  const login = await openLoginWindow(product);
+  await submitLogin(login, 'user', 'wrong');
+  await login.getByRole('alert').waitFor();
+  await login.locator('nav').click();
+  await host.locator('app-sign-in-screen').waitFor();
+  await expectOnlyMainWindow(product);
+});
+
 test("a cancelled login leaves the command line's verifier for the first code", async () => {
   const product = await startProduct({ program: emptyHost, args: ['--code-verifier=given'] });
   const heard = await (await product.hostPage()).evaluateHandle<unknown[]>(`{

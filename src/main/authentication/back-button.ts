@@ -16,7 +16,15 @@ export function backButtonScript(label: string, language: string, address: strin
     const root = host.attachShadow({ mode: 'closed' });
     root.append(button);
     root.adoptedStyleSheets = [sheet];
-    (document.body ?? document.documentElement).append(host);
+    const show = () => (document.body ?? document.documentElement).append(host);
+    if (document.documentElement) show();
+    else {
+      // The page has only just been reached.
+      new MutationObserver((_changes, observer) => {
+        observer.disconnect();
+        show();
+      }).observe(document, { childList: true });
+    }
   }`;
 }
 
