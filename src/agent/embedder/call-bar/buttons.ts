@@ -47,7 +47,8 @@ export function toolsOf(call: CallBarValues, raise: RaiseCallBarEvent): Tool[] {
     text: 'record',
     icon: 'ic-record-18',
     isOn: isRecording,
-    press: when(!call.isOnHold, () => raise('toggleRecord', !isRecording)),
+    // A resumed call is recorded as it was before.
+    press: when(!call.isOnHold && !call.isHoldProcessing, () => raise('toggleRecord', !isRecording)),
   };
   return [
     {

@@ -7,6 +7,7 @@ import {
   callConferenceActions,
   callForwardActions,
   errorActions,
+  personalSettingsActions,
 } from '../../state';
 import { renderView } from '../../testing/render-view';
 import { defineCallBarElement } from './element';
@@ -27,6 +28,11 @@ const handingOver = [
   callForwardActions.forwardInboundCallToThirdPartyRequested(),
 ];
 const joining = actions.setConferenceDiallingMode();
+const recordable = personalSettingsActions.setPersonalSettingsSucceeded({
+  noneProvided: false,
+  isCallRecordingEnabled: true,
+});
+const resuming = [actions.toggleHoldRequested(true), actions.toggleHoldSucceeded(), actions.toggleHoldRequested(false)];
 
 test.each([
   ['Cancel', [actions.setTransferMode()], callForwardActions.setCancelTransferRequested, 1],
@@ -43,6 +49,8 @@ test.each([
     callConferenceActions.completeConferenceRequested,
     0,
   ],
+  ['Record', [recordable], actions.toggleRecordRequested, 1],
+  ['Record', [recordable, ...resuming], actions.toggleRecordRequested, 0],
   ['Add to call', [actions.setOnConference()], actions.setConferenceSelecting, 1],
   ['Mute', [errorActions.showNoConnectionError({ type: 'noSignalRConnection' })], actions.toggleMuteRequested, 0],
   ['End call', [errorActions.showNoConnectionError({ type: 'noSignalRConnection' })], actions.endCallRequested, 1],
