@@ -58,6 +58,8 @@ test('a chat is read, answered, shared and closed by keyboard alone, and the win
   await expect.poll(scrolled).toEqual(reading);
 
   await host.waitForSelector('#agent-input:focus');
+  await host.click('#pre-defined-messages-button');
+  for (const key of ['ArrowDown', 'Enter', 'Control+z']) await keyboard.press(key);
   await keyboard.type(' day');
   await keyboard.press('Enter');
   await expect.poll(scrolled).toMatchObject({ isAtEnd: true });

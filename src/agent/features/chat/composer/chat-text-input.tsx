@@ -1,5 +1,5 @@
 import { css } from '@emotion/css';
-import type { KeyboardEvent, Ref } from 'react';
+import type { ChangeEvent, KeyboardEvent, Ref } from 'react';
 import { chatsActions, useAppDispatch } from '../../../state';
 import { colours, useLocalizedStrings } from '../../../ui';
 import { focusLastMessage } from '../message-focus';
@@ -42,7 +42,12 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
   const dispatch = useAppDispatch();
   const draft = useChat(chatId, ({ chatContent }) => chatContent.composer.value) ?? '';
 
-  function change(content: string) {
+  function change({ target, nativeEvent }: ChangeEvent<HTMLTextAreaElement>) {
+    const { value: content, selectionStart, selectionEnd } = target;
+    // The browser selects a whole line that Ctrl+Z brings back, and the next letter would replace it.
+    const isBroughtBack = (nativeEvent as InputEvent).inputType === 'historyUndo';
+    if (isBroughtBack && selectionEnd - selectionStart === content.length)
+      target.setSelectionRange(selectionEnd, selectionEnd);
     dispatch(chatsActions.setMessageDraft({ chatId, content }));
     if (!whisperMode) dispatch(chatsActions.sendAgentIsTypingRequested(chatId));
   }
@@ -76,7 +81,7 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
         placeholder={strings.typeAMessage}
         aria-label={strings.messageText}
         value={draft}
-        onChange={({ target }) => change(target.value)}
+        onChange={change}
         onKeyDown={onKeyDown}
       />
     </div>
