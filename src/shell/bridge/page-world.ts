@@ -30,6 +30,9 @@ for (const name of ['requestFullscreen', 'webkitRequestFullscreen', 'webkitReque
   });
 }
 
+// In full screen it would take Escape and Alt+F4 from the user.
+if ('Keyboard' in window) Reflect.deleteProperty(Object(window.Keyboard).prototype, 'lock');
+
 if ((isGuest ? parent : self) === top) {
   const host = document.createElementNS('http://www.w3.org/1999/xhtml', 'div');
   host.attachShadow({ mode: 'open' });

@@ -60,6 +60,7 @@ window.attack = async ({ origin, queryUrl, localFile }) => {
     () => false,
   );
   if (fillsScreen) add('the whole screen');
+  if (navigator.keyboard?.lock) add('the whole keyboard');
 
   // A second handover, in the hope of being linked to the isolated world.
   const host = document.createElement('div');
