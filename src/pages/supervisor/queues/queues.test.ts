@@ -210,9 +210,10 @@ describe("a queue's page", () => {
     await go('/queues/1');
     expect(find('voice-waiting-interactions-skeleton')).toBeDefined();
     await push('WaitingInteractions 1 40', {
-      interactions: [{ interactionId: 'a', callStartTime: ago(5) }],
+      interactions: [{ interactionId: 'a', callStartTime: ago(65), interactionThresholdMs: 60_000 }],
       total: 41,
     });
+    expect(screen.getByLabelText('1 minute 5 seconds wait time exceeded')).toBeDefined();
     for (let count = 0; count < 3; count++) {
       fireEvent.scroll(document.querySelector('cca-scroll-container') as Element);
       await stage.pass(200);
