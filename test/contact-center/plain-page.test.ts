@@ -93,14 +93,10 @@ test('after an expiry the agent is told why the page asks again, and a reload ne
 
   await passPortal('single sign-on');
   await expectDashboard();
-  const notices: string[] = [];
-  page.once('dialog', (notice) => {
-    notices.push(notice.message());
-    void notice.accept();
-  });
   await expire();
+  await page.getByRole('alertdialog', { name: 'Your session has expired' }).waitFor();
+  await page.keyboard.press('Escape');
   await page.waitForURL(({ pathname }) => pathname === '/portal/sso');
-  expect(notices).toEqual([expect.stringContaining('Your session has expired')]);
 });
 
 test('after a mistyped number and a link to a wrong pod the agent can still sign in, but only in one tab', async () => {

@@ -5,7 +5,6 @@ import { fromEvent, Subject } from 'rxjs';
 import { ignoreHastyAnswers } from '#kit/hasty-answers';
 import { pressHeldKeysOnce } from '#kit/held-enter';
 import { AuthenticationRoot, phoneRegistrationRoute } from '../app/sign-in/authentication-root';
-import { phoneRegistrationStrings } from '../app/sign-in/phone-registration.strings';
 import { startStandaloneApp } from '../app/start';
 import { createAppStore } from '../app/store';
 import { checkSession } from '../backend';
@@ -25,6 +24,7 @@ import {
   setStore,
 } from '../state';
 import { themeWrapperForMode } from '../ui';
+import { ExpiryNotice } from './expiry-notice';
 import { Toasts } from './toasts';
 
 pressHeldKeysOnce();
@@ -47,6 +47,7 @@ const [signInElement, agentElement] = [byId('sign-in'), byId('agent')];
 const leave$ = new Subject<void>();
 const signIns = new BroadcastChannel('sign-ins');
 let mounted: MountedAgent | undefined;
+let hasExpired = false;
 
 async function navigate(route: AgentRoute): Promise<void> {
   goTo(route);
@@ -58,15 +59,26 @@ async function navigate(route: AgentRoute): Promise<void> {
   mounted.showRoute(route);
 }
 
+const overlay = createRoot(byId('toasts'));
+
+function renderOverlay(isLeaving: boolean): void {
+  overlay.render(
+    <Provider store={store}>
+      <Toasts />
+      {isLeaving && <ExpiryNotice onClose={() => leave$.next()} />}
+    </Provider>,
+  );
+}
+
 const { store } = createAppStore({
   kessaInterop: {
     ...idleInterop,
     navigate,
     leave$,
-    leave: () => leave$.next(),
-    // The other sign-ins lead back to the phone registration, which says so.
+    // The other sign-ins lead back to the phone registration, which tells of an expiry.
+    leave: () => (hasExpired && mode === 'sso' ? renderOverlay(true) : leave$.next()),
     setSoapSessionExpired: (isExpired) => {
-      if (isExpired && mode === 'sso') alert(phoneRegistrationStrings.en.warning);
+      hasExpired = isExpired;
     },
     offline$: fromEvent(window, 'offline'),
     online$: fromEvent(window, 'online'),
@@ -112,8 +124,4 @@ createRoot(signInElement).render(
     </Theme>
   </Provider>,
 );
-createRoot(byId('toasts')).render(
-  <Provider store={store}>
-    <Toasts />
-  </Provider>,
-);
+renderOverlay(false);
