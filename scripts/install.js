@@ -37,7 +37,8 @@ export async function installPrograms(...names) {
   const missing = names.filter((name) => !debianPackages[name]());
   if (missing.length === 0) return;
 
-  const advice = `Please install ${missing.join(', ')} (Debian: sudo apt-get install ${missing.join(' ')}); CHROMIUM_PATH names a Chromium in an unusual place.`;
+  const otherwise = missing.includes('chromium') ? ', or let CHROMIUM_PATH name a Chromium in an unusual place' : '';
+  const advice = `Please install ${missing.join(', ')} (Debian: sudo apt-get install ${missing.join(' ')})${otherwise}.`;
   if (process.getuid?.() !== 0 || !findOnPath('apt-get')) fail(advice);
 
   process.stdout.write(`Installing ${missing.join(', ')}, which can take some minutes…`);
