@@ -5,7 +5,8 @@ import { processorTime } from '../host/process-tree';
 import { startSignedIn } from '../host/product';
 import { startBareBrowser } from '../shell/bare-browser';
 
-const settlingMs = 15_000;
+/** The browser tidies up the memory of the sign-in until half a minute later. */
+const settlingMs = 45_000;
 /** A multiple of the host's own intervals. */
 const watchedMs = 30_000;
 
