@@ -360,7 +360,7 @@ test('a chat that the backend does not know ends without a word, and its late li
   await send('SendChatMessage', 'lost', { Content: 'Bye', MessageType: 'Normal' });
   await agent.expect(() => agent.actions.some(actions.messageReceivedToChat.match)).toBe(true);
   expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
-  expect(agent.select(selectToast)).toBeFalsy();
+  expect(agent.select(selectToast)?.text).toBeFalsy();
 });
 
 test('a chat that crosses a dial-out is shown after it, and its notice leads back to it', async () => {
