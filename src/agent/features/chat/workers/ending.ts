@@ -25,6 +25,9 @@ import { postLine, selectTakenLines, selectUnsentIds, waitForEarlierLines } from
 
 const logContext = 'Chat Management';
 
+const isUnknown = (error: unknown) =>
+  error instanceof ErrorResponse && error.code === BackendErrorCode.RECORD_NOT_FOUND;
+
 export function* endAfterClassification({ payload }: PayloadAction<ChatEnding>) {
   yield* put(actions.agentEndsChat(payload));
 }
@@ -42,7 +45,12 @@ function* endAgain(
       taken.push(line);
       lostLines.shift();
     }
-    yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
+    try {
+      yield* call(ChatSessionApi.endChatSession, chatId, requireSessionId(), userName);
+    } catch (error) {
+      // It has ended: the answer to an earlier try was lost.
+      if (!isUnknown(error)) throw error;
+    }
   }
   const isEnded = yield* sendUntilTaken(end, {
     failures: 1,
@@ -71,7 +79,7 @@ export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
     yield* put(actions.setEndChatSucceeded(payload));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in endChatSession', contents: error });
-    if (error instanceof ErrorResponse && error.code === BackendErrorCode.RECORD_NOT_FOUND) {
+    if (isUnknown(error)) {
       yield* put(actions.setEndChatNoRecordFound(payload));
     } else {
       yield* showToastMessage('chatEndNotSaved', { type: 'red', ttl: 0 });
