@@ -217,14 +217,12 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
       for (const text of ['Yes', 'Are you there?']) await say(text);
       await stage.service.control('customer-leaves');
     });
-    await agent.expect((state) => selectChatUserLeftTime(state, chatId)).toBeDefined();
     const received = (text: string): Line => ['received', text];
-    expect(linesOf(agent, chatId)).toEqual([
-      received('Yes'),
-      ['sent', 'Yes'],
-      received('Yes'),
-      received('Are you there?'),
-    ]);
+    await agent
+      .expect(() => linesOf(agent, chatId))
+      .toEqual([received('Yes'), ['sent', 'Yes'], received('Yes'), received('Are you there?')]);
+    // Nothing but the hubs tells of it.
+    if (cut === 'cut for 2 s') await agent.expect((state) => selectChatUserLeftTime(state, chatId)).toBeDefined();
     const { chatHistory = [], smsHistory = [] } = agent.select((state) => selectChatHistories(state, chatId)) ?? {};
     expect([...chatHistory, ...smsHistory].filter(({ content }) => content === 'Yes')).toEqual([]);
 

@@ -163,6 +163,7 @@ export const chatsSlice = createSlice({
     addParticipantsInfoToChat: inChat<{ participants: ChatParticipant[] }>((chat, { participants }) =>
       storeParticipants(chat, participants),
     ),
+    chatOfferedAgain: signal<string>(),
     someoneLeftChat: signal<{ chatId: string; username?: string }>(),
     agentLeftChat: inChat<{ agentUsername: string }>(({ participants }, { agentUsername }) => {
       const agent = participants?.find(

@@ -17,7 +17,7 @@ export const chatHubEvents: HubHandlers = {
       appLogger.info({ logContext, message: `Chat session created: ${Id}` });
       acknowledge(context);
       // A chat whose acknowledgement was lost is offered again.
-      if (selectChat(store.getState(), Id)) return;
+      if (selectChat(store.getState(), Id)) return void store.dispatch(chatsActions.chatOfferedAgain(Id));
       const youWereAdded = isNewChat ? undefined : makeChatMessage('youWereAdded');
       store.dispatch(
         chatsActions.addChat({

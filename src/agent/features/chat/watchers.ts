@@ -2,7 +2,7 @@ import type { Action, ActionCreatorWithPayload, PayloadAction } from '@reduxjs/t
 import { call, race, take } from 'typed-redux-saga';
 import { chatsActions as actions, agentStatusActions, every, latest, signalRStatusActions } from '../../state';
 import * as arrival from './workers/arrival';
-import { catchUpWithChats } from './workers/catching-up';
+import { catchUpWithChat, catchUpWithChats } from './workers/catching-up';
 import { loadChatClassification, loadMissingClassification, saveChatDispositionData } from './workers/classification';
 import { endAfterClassification, endChatSession, leaveAfterLastChat, setConcurrentChats } from './workers/ending';
 import { notifyOfMessage } from './workers/notices';
@@ -43,6 +43,7 @@ export const chatWatchers = [
   every(actions.updateChatDuration, arrival.tickDuration),
 
   latest(signalRStatusActions.clientRegistered, catchUpWithChats),
+  every(actions.chatOfferedAgain, ({ payload }) => catchUpWithChat(payload)),
   every(actions.messageReceivedToChat, notifyOfMessage),
   every(actions.messageReceivedToChat, meetStranger),
   every(actions.sendMessageToChat, sendMessage),

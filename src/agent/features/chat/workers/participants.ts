@@ -14,8 +14,12 @@ export function* fetchParticipantsForChat({ payload }: { payload: { id: string }
   if (!(yield* select(selectIsMultichatEnabled))) return;
   const chatId = 'id' in payload ? payload.id : payload.chatId;
   try {
-    const participants = yield* call(ChatSessionApi.getChatParticipants, chatId, requireSessionId());
-    yield* put(actions.addParticipantsInfoToChat({ chatId, participants }));
+    const listed = yield* call(ChatSessionApi.getChatParticipants, chatId, requireSessionId());
+    if (listed.length === 0) return;
+    // The list can lag, and only the hub says that the customer has left. A colleague can at least be invited again.
+    const known = (yield* select(selectChat, chatId))?.participants ?? [];
+    const unlisted = known.map((one) => ({ ...one, active: one.active && one.participantType === 'Visitor' }));
+    yield* put(actions.addParticipantsInfoToChat({ chatId, participants: [...listed, ...unlisted] }));
   } catch (error) {
     appLogger.error({ logContext, message: 'Error in fetchParticipantsForChat', contents: error });
   }

@@ -188,17 +188,25 @@ test('a colleague whom somebody else has invited is known by the first line', as
     .toMatchObject([{ content: 'Good day', displayName: 'Mei Nakamura', isAgent: true }]);
 });
 
-test('a chat whose acknowledgement was lost with the hubs is offered again', async () => {
+test('a chat whose acknowledgement was lost stays, and goes on when it is offered again', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
   const network = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {});
   onTestFinished(() => network.mockRestore());
   await control('queue-chat');
-  await agent.expect(selectChats).toHaveLength(1);
+  await agent.expect((state) => selectChats(state)[0]?.chatContent.chatHistory).toEqual([]);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.BusyChatting);
   await control('restart-hubs');
+  await expect.poll(held).toMatchObject([{ state: 'waiting' }]);
+  await expect.poll(agent.session, { timeout: 10_000 }).toMatchObject({ isRegistered: true });
+  await control('customer-says', { text: 'Anybody there?' });
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyChatting);
+
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
   await expect.poll(held).toMatchObject([{ state: 'active' }]);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.BusyChatting);
+  const lines = () => agent.select(selectChats).flatMap(({ chatContent }) => chatContent.messages);
+  await agent.expect(lines).toMatchObject([{ content: 'Anybody there?' }]);
   expect(agent.actions.filter(actions.addChat.match)).toHaveLength(1);
 });
 
@@ -345,6 +353,18 @@ test.each(['the agent sends again', 'goes with the end of its chat'])(
     expect((await held())[0]?.fromAgent.map(({ content }) => content)).toEqual(['Yes', 'Yes', 'Goodbye']);
   },
 );
+
+test('the notice of an end that could not be saved goes once the chat is known to have ended', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  // After the last one there are other notices.
+  await arrive();
+  await control('outage', { kind: 'lost', area: 'proxy' });
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  await agent.expect(selectToast).toMatchObject({ key: 'chatEndNotSaved' });
+  await control('outage', { kind: 'off' });
+  await agent.expect((state) => selectToast(state)?.text).toBe('');
+});
 
 test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {
   const { agent } = await startChatting(stage);
