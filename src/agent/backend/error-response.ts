@@ -29,9 +29,10 @@ export async function throwErrorResponse(response: Response): Promise<never> {
   throw new ErrorResponse(`${statusText} ${failure.code ?? ''} ${details}`, status, failure);
 }
 
-/** The backend has understood the request and said no. Anything else may succeed later. */
+/** The service has understood the request and said no. Anything else may succeed later, or has happened unheard. */
 export function isRefusal(error: unknown): boolean {
-  return error instanceof ErrorResponse && error.status >= 400 && error.status < 500;
+  const { status = 0 } = (error ?? {}) as { status?: number };
+  return status >= 400 && status < 500;
 }
 
 /** Some refusals of call control differ only by a result's name in their text, like "QueueUnattended". */

@@ -19,6 +19,7 @@ export const selectEmailErrorsForRetry = (state: RootState) => state.email.email
 export const selectEmailErrorForRetryCount = (state: RootState) => Object.keys(state.email.emailErrorForRetry).length;
 export const selectEmailRetryRequestsCount = (state: RootState) => state.email.emailRetryRequestsCount;
 export const selectUnansweredSend = (state: RootState) => state.email.unansweredSend;
+export const selectUnansweredEnd = (state: RootState) => state.email.unansweredEnd;
 export const selectAddressesValidation = (state: RootState) => state.email.validation.addresses;
 export const selectAssignedEmailInfo = (state: RootState) => state.email.assignedEmailInfo;
 export const selectMailId = (state: RootState) => state.email.assignedEmailInfo.MailId;

@@ -72,6 +72,8 @@ export interface EmailState {
   emailRetryRequestsCount: number;
   /** The draft whose send got no answer: only the service knows whether it went out. */
   unansweredSend?: string;
+  /** The e-mail whose end got no answer: it may have left the agent. */
+  unansweredEnd?: string;
   /** Ids of the running requests for an upload slot, and of the running deletions. */
   attachmentWork: string[];
   /** By attachment id: names can repeat. */

@@ -32,6 +32,12 @@ import {
 } from './email-state';
 import { setterFor, signal } from './reducers';
 
+/** To where an e-mail goes back that the agent never got to see. */
+export type EmailReturn = { mailId: string } & (
+  | { dueDate: string }
+  | { queueId: number | null; priority: EmailPriority }
+);
+
 export type DraftKey = 'replyEmail' | 'forwardEmail' | 'newEmail';
 
 const set = setterFor<EmailState>();
@@ -121,6 +127,7 @@ export const emailSlice = createSlice({
     updateAssignedEmailInfo: set('assignedEmailInfo'),
     setActiveLastKnownEmailQueueInfo: set('lastKnownEmailQueueInfo'),
     showEmailNotification: signal<{ email: EmailMessage; emailAssignment: EmailAssignment }>(),
+    returnEmail: signal<EmailReturn>(),
 
     setEmailReply: set('replyEmail'),
     setEmailForward: set('forwardEmail'),
@@ -187,6 +194,7 @@ export const emailSlice = createSlice({
       state.emailRetryRequestsCount = 0;
     },
     setUnansweredSend: set('unansweredSend'),
+    setUnansweredEnd: set('unansweredEnd'),
     setEmailActionError(state, { payload }: PayloadAction<EmailActionError>) {
       state.actionError = payload;
       if (payload.actionName === ADDRESS_VALIDATION_ACTION) state.emailValidationInProgress = false;

@@ -13,7 +13,7 @@ import {
   saveResponseAsFile,
   sessionCookieNames,
 } from '../../model';
-import { bodyOf, correlationIdHeader, EmailHttpProvider, succeeded, trueIfMissing } from './http-provider';
+import { bodyOf, correlationIdHeader, EmailHttpProvider, succeeded } from './http-provider';
 
 const draftRoutes: Record<keyof DraftFields, EmailActionRoute> = {
   to: EmailActionRoute.EmailDraftTo,
@@ -42,10 +42,7 @@ async function getValidationProblemOrError(failure: unknown): Promise<Validation
 
 async function send(method: string, url: string, body?: unknown, correlationId?: string): Promise<Response> {
   const provider = EmailHttpProvider.getInstance(sessionCookieNames.emailUrl);
-  const answer = await provider.sendRequest(method, { url, body, headers: correlationIdHeader(correlationId) });
-  // A page comes from something on the way, with any status. Whether the service has acted is unknown then.
-  if (/^\s*</.test(await answer.clone().text())) throw new Error('A web page came in place of an answer.');
-  return answer;
+  return provider.sendRequest(method, { url, body, headers: correlationIdHeader(correlationId) });
 }
 
 const postOrProblem = (url: string, body: object) =>
@@ -108,9 +105,8 @@ export const EmailActionApi = {
       (answer) => answer.json(),
       getValidationProblemOrError,
     ),
-  /** What isn't there counts as deleted. */
   async deleteAttachment(draftId: string, attachmentId: string): Promise<void> {
-    await send('DELETE', getActionUrl(EmailActionRoute.DeleteAttachment, draftId, attachmentId)).catch(trueIfMissing);
+    await send('DELETE', getActionUrl(EmailActionRoute.DeleteAttachment, draftId, attachmentId));
   },
   async downloadAttachment({ slot, fileName }: EmailAttachment): Promise<void> {
     const header = slot?.get.headers[0];

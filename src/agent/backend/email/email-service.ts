@@ -20,7 +20,7 @@ import {
 } from '../../model';
 import { EmailActionApi, isValidationProblem } from './action-api';
 import { EmailFileStorageApi } from './file-storage-api';
-import { bodyOf, trueIfMissing } from './http-provider';
+import { bodyOf } from './http-provider';
 import { EmailOdataApi, type SuspendedEmailsQuery } from './odata-api';
 
 export function toValidationResult(errors?: ValidationError[] | null): ValidationResult {
@@ -79,6 +79,21 @@ async function createAndRead(create: (correlationId: string) => Promise<string>)
   const correlationId = crypto.randomUUID();
   return mapEmailDraft(await EmailOdataApi.getEmailDraft(await create(correlationId), correlationId));
 }
+
+/** Whether the service says so itself: where the way to it is broken, everything is missing. */
+async function isGone(read: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await read();
+    return false;
+  } catch (failure) {
+    if (!(failure instanceof Response && [404, 409].includes(failure.status))) throw failure;
+    await EmailOdataApi.getAgentEmailSettings();
+    return true;
+  }
+}
+
+const getAttachmentIds = async (draftId: string) =>
+  mapEmailDraft(await EmailOdataApi.getEmailDraft(draftId)).attachments.map(({ listItemId }) => listItemId);
 
 /** Thrown when some fields of a draft were not stored. The others were. */
 export class DraftUpdateFailure extends Error {
@@ -140,10 +155,9 @@ export const emailService = {
     createAndRead(EmailActionApi.createSendNewEmailDraft),
   ),
   updateDraft,
-  isDraftGone: operation('Looking for an email draft is failed', (draftId: string) => {
-    const look = () => EmailOdataApi.getEmailDraft(draftId).then(() => false, trueIfMissing);
-    return withRetries(look, { retryCount: 3, retryIntervalMs: 1000 });
-  }),
+  isDraftGone: operation('Looking for an email draft is failed', (draftId: string) =>
+    withRetries(() => isGone(() => EmailOdataApi.getEmailDraft(draftId)), { retryCount: 3, retryIntervalMs: 1000 }),
+  ),
   deleteEmailDraft: operation('Deleting email draft is failed', EmailActionApi.deleteEmailDraft),
   validateEmailAddresses: operation('Validation email addresses is failed', (addresses: EmailAddress[]) => {
     const correlationId = crypto.randomUUID();
@@ -175,16 +189,22 @@ export const emailService = {
         : EmailFileStorageApi.uploadFile(file, slot);
     },
   ),
-  getAttachmentIds: operation('Getting the attachments of an email draft is failed', async (draftId: string) =>
-    mapEmailDraft(await EmailOdataApi.getEmailDraft(draftId)).attachments.map(({ listItemId }) => listItemId),
-  ),
+  getAttachmentIds: operation('Getting the attachments of an email draft is failed', getAttachmentIds),
   abortUpload: EmailFileStorageApi.abortUpload,
-  deleteAttachment: operation('Deleting attachment is failed', (draftId: string, attachmentId: string) => {
+  deleteAttachment: operation('Deleting attachment is failed', async (draftId: string, attachmentId: string) => {
     EmailFileStorageApi.abortUpload(attachmentId);
-    return EmailActionApi.deleteAttachment(draftId, attachmentId);
+    try {
+      await EmailActionApi.deleteAttachment(draftId, attachmentId);
+    } catch (failure) {
+      // Only the draft tells whether the file would still go out.
+      if ((await getAttachmentIds(draftId)).includes(attachmentId)) throw failure;
+    }
   }),
   downloadAttachment: operation('Downloading attachment is failed', EmailActionApi.downloadAttachment),
 
+  isEmailGone: operation('Looking for an email is failed', (mailId: string) =>
+    isGone(() => EmailOdataApi.getEmail(mailId)),
+  ),
   releaseToArchive: operation('Release email to archive is failed', EmailActionApi.releaseToArchive),
   suspendEmail: operation('Suspend email is failed', (mailId: string, dueDate: string) =>
     EmailActionApi.suspendEmail(mailId, dueDate).then(refusalIn),

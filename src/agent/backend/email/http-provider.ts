@@ -36,10 +36,10 @@ export async function bodyOf(failure: unknown): Promise<unknown> {
     : undefined;
 }
 
-/** For `catch`: what isn't there is an answer, any other failure stays one. */
-export function trueIfMissing(failure: unknown): true {
-  if (failure instanceof Response && failure.status === 404) return true;
-  throw failure;
+/** A page comes from something on the way, with any status: the service has said nothing. */
+async function fromService(answer: Response): Promise<Response> {
+  if (/^\s*</.test(await answer.clone().text())) throw new Error('A web page came in place of an answer.');
+  return answer;
 }
 
 export class EmailHttpProvider {
@@ -75,6 +75,6 @@ export class EmailHttpProvider {
     const signal = AbortSignal.timeout(patienceMs + Math.ceil((content?.length ?? 0) / slowestBytesPerMs));
     const request = { method, headers: this.getHeaders(headers), body: content, signal };
     // A cached answer would be written to disk, with the customer's e-mail and the addresses' credentials in it.
-    return succeeded(await fetch(this.getFullUrl(url), { ...request, cache: 'no-store' }));
+    return succeeded(await fromService(await fetch(this.getFullUrl(url), { ...request, cache: 'no-store' })));
   }
 }

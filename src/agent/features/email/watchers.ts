@@ -1,6 +1,6 @@
 import { emailActions as actions, always, every, latest, type Operation } from '../../state';
 import { applicationConfigLoaded, sessionExpired } from '../session';
-import { notifyOfEmail, receiveAssignedEmail } from './workers/assignment';
+import { notifyOfEmail, receiveAssignedEmail, returnEmail } from './workers/assignment';
 import { deleteDraftAttachment, downloadAttachment, uploadDraftAttachments } from './workers/attachments';
 import { draftAddressValidator, draftHeaderUpdater } from './workers/draft-changes';
 import { forward, newEmail, reply } from './workers/draft-kinds';
@@ -23,6 +23,7 @@ function onStart<Payload extends Operation>(
 export const emailWatchers = [
   latest(applicationConfigLoaded, ({ payload }) => loadEmailSettings(payload)),
   every(actions.setAssignedEmailInfo, ({ payload }) => receiveAssignedEmail(payload)),
+  every(actions.returnEmail, returnEmail),
   every(actions.showEmailNotification, ({ payload }) => notifyOfEmail(payload)),
   every(actions.downloadAttachment, ({ payload }) => downloadAttachment(payload)),
 

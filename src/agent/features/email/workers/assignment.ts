@@ -1,5 +1,6 @@
-import { call, put, select } from 'typed-redux-saga';
-import { emailService, type HubHandlers } from '../../../backend';
+import type { Action, PayloadAction } from '@reduxjs/toolkit';
+import { call, put, race, select, take } from 'typed-redux-saga';
+import { emailService, type HubHandlers, sendUntilTaken } from '../../../backend';
 import { belowQueue, hostInteropBridge, navigateTo, showDesktopNotification } from '../../../host';
 import {
   AgentRoute,
@@ -15,6 +16,7 @@ import {
   agentStatusActions,
   busyEmailingPayload,
   classificationActions,
+  type EmailReturn,
   emailActions,
   selectCurrentStatus,
   selectEmailLanguage,
@@ -28,11 +30,8 @@ import {
 import { loadEmailClassification } from './classification';
 import { logFailure, reportEmailActionError, throwIfRefused } from './reports';
 
-const giveBack = ({ MailId, QueueId }: EmailAssignment, priority: EmailPriority) =>
-  emailService
-    .sendEmailToQueue(MailId ?? '', QueueId, priority)
-    .then(throwIfRefused)
-    .catch(logFailure);
+const giveBack = ({ MailId, QueueId: queueId }: EmailAssignment, priority: EmailPriority) =>
+  emailActions.returnEmail({ mailId: MailId ?? '', queueId, priority });
 
 export const emailHubEvents: HubHandlers = {
   AgentHub: {
@@ -44,10 +43,25 @@ export const emailHubEvents: HubHandlers = {
         store.dispatch(emailActions.setAssignedEmailInfo(assignment));
       // It has crossed the agent's own start of an e-mail, whose draft it would push aside.
       else if (selectStartingNewEmail(state).isActive || assignment.MailId !== selectMailId(state))
-        void giveBack(assignment, EmailPriority.Priority5);
+        store.dispatch(giveBack(assignment, EmailPriority.Priority5));
     },
   },
 };
+
+/** Until it has answered, the service may count the e-mail as this agent's, and sends no other. */
+export function* returnEmail({ payload }: PayloadAction<EmailReturn>) {
+  const { mailId } = payload;
+  const send = () =>
+    'dueDate' in payload
+      ? emailService.suspendEmail(mailId, payload.dueDate)
+      : emailService.sendEmailToQueue(mailId, payload.queueId, payload.priority);
+  const isHereAgain = (action: Action) =>
+    [emailActions.setAssignedEmailInfo, emailActions.updateAssignedEmailInfo].some(
+      ({ match }) => match(action) && action.payload.MailId === mailId,
+    );
+  yield* race([call(sendUntilTaken, () => send().then(throwIfRefused), { onFailure: logFailure }), take(isHereAgain)]);
+  if ('dueDate' in payload) yield* put(emailActions.suspendedEmailsCounterRequested());
+}
 
 export function* enterEmailView() {
   if (!(yield* select(selectIsEmailEnabled))) return;
@@ -76,7 +90,7 @@ export function* receiveAssignedEmail(assignment: EmailAssignment) {
   } catch (error) {
     const description = 'Receiving assigned email is failed';
     yield* reportEmailActionError({ entityId, actionName: 'Receiving', description, error });
-    yield* call(giveBack, assignment, selectedPriority);
+    yield* put(giveBack(assignment, selectedPriority));
     yield* put(classificationActions.clearDispositionData());
     yield* returnToMonitoring(toAgentStatusPayload(formerStatus));
   }

@@ -1,5 +1,5 @@
 import { all, call, put } from 'typed-redux-saga';
-import { type AttachmentUpload, emailService } from '../../../backend';
+import { type AttachmentUpload, emailService, isRefusal } from '../../../backend';
 import {
   type AttachmentListItem,
   AttachmentUploadState,
@@ -10,7 +10,7 @@ import {
 import { emailActions } from '../../../state';
 import { isCurrentDraft } from './draft-changes';
 import { type DraftKind, draftOf } from './draft-kinds';
-import { emailLanguageStrings, isOutcomeUnknown, messageOf, reportEmailActionError } from './reports';
+import { emailLanguageStrings, messageOf, reportEmailActionError } from './reports';
 
 const attachmentIdOf = ({ uploadInfo, attachmentId }: AttachmentListItem) => uploadInfo.attachmentId ?? attachmentId;
 
@@ -87,8 +87,7 @@ function* startUpload(kind: DraftKind, draftId: string, item: AttachmentListItem
     yield* show(kind, item, { attachmentId, type: AttachmentUploadState.Uploading, loadedPercent: 0 });
     return result;
   } catch (error) {
-    if (isOutcomeUnknown(error) && (yield* isCurrentDraft(kind, draftId)))
-      yield* put(emailActions.attachmentSlotLost());
+    if (!isRefusal(error) && (yield* isCurrentDraft(kind, draftId))) yield* put(emailActions.attachmentSlotLost());
     yield* markAttachmentFailed(kind, item, attachmentIdOf(item), messageOf(error));
   }
 }

@@ -1,6 +1,6 @@
 import { call, put, select } from 'typed-redux-saga';
 import type { ValidationProblem } from '#shared/contact-center/email';
-import { emailService } from '../../../backend';
+import { emailService, isRefusal } from '../../../backend';
 import { navigateTo } from '../../../host';
 import { AgentRoute, AttachmentUploadState, createEmailDraft, emptyDraftValidation } from '../../../model';
 import {
@@ -13,10 +13,11 @@ import {
   selectEmailForwarding,
   selectEmailReplying,
   selectSendToQueue,
+  selectUnansweredSend,
 } from '../../../state';
 import { type AnswerKind, type DraftKind, draftOf, forward, isAnswer, newEmail, reply } from './draft-kinds';
 import { takeInterruptedDraft, type WrittenDraft, writtenDraft } from './interrupted-drafts';
-import { reportEmailActionError, showRedToast } from './reports';
+import { emailLanguageStrings, reportEmailActionError, showDefaultToast, showRedToast } from './reports';
 import { loadEmailTemplates } from './templates';
 
 function* createDraft(kind: DraftKind, mailId: string) {
@@ -103,10 +104,26 @@ export function* forgetFailedChanges() {
   yield* put(emailActions.resetEmailRetryRequestsCount());
 }
 
-export function* discardDraft(kind: DraftKind, mailId: string) {
-  const { draftId } = yield* draftOf(kind);
+/** The service keeps no draft that it has sent. Only after an unknown outcome does its absence mean that. */
+export function* hasGoneOut(draftId: string) {
+  return draftId === (yield* select(selectUnansweredSend)) && (yield* call(emailService.isDraftGone, draftId));
+}
+
+/** Who isn't told that it had gone out would write it again. */
+function* deleteDraft(kind: DraftKind, draftId: string) {
   try {
     yield* call(emailService.deleteEmailDraft, draftId);
+  } catch (error) {
+    if (!isRefusal(error) || !(yield* hasGoneOut(draftId))) throw error;
+    if (isAnswer(kind)) yield* put(kind.setSent(true));
+    yield* showDefaultToast((yield* emailLanguageStrings()).sentNotification);
+  }
+}
+
+export function* discardDraft(kind: DraftKind, mailId: string) {
+  const { draftId = '' } = yield* draftOf(kind);
+  try {
+    yield* deleteDraft(kind, draftId);
   } catch (error) {
     yield* reportEmailActionError({ entityId: mailId || draftId, ...kind.discardFailure, error });
   }
@@ -128,7 +145,11 @@ export function* exclusiveDraftGuard(started: AnswerKind | 'send-to-queue', enti
     // Before the request: what fails to be stored meanwhile belongs to the next draft.
     yield* forgetFailedChanges();
     yield* put(kind.reset());
-    yield* call(() => emailService.deleteEmailDraft(draftId).catch(() => undefined));
+    try {
+      yield* deleteDraft(kind, draftId);
+    } catch {
+      // The agent has left it behind.
+    }
     return;
   }
   const { sendingToQueue } = yield* select(selectSendToQueue);

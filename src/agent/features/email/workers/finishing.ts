@@ -1,6 +1,6 @@
 import type { Action } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { emailService } from '../../../backend';
+import { emailService, isRefusal } from '../../../backend';
 import { navigateTo } from '../../../host';
 import { AgentRoute, type EmailActionError, type StatusOption, type ValidationResult } from '../../../model';
 import {
@@ -10,10 +10,11 @@ import {
   emailActions,
   selectIsClassificationEnabled,
   selectSendToQueue,
+  selectUnansweredEnd,
   toAgentStatusPayload,
 } from '../../../state';
 import { saveEmailDisposition } from './classification';
-import { isNoLongerAssigned, reasonOf, reportEmailActionError, throwIfRefused } from './reports';
+import { reasonOf, reportEmailActionError, throwIfRefused } from './reports';
 
 interface WayOut {
   act(): Generator;
@@ -35,19 +36,24 @@ function* finishEmail(entityId: string, status: StatusOption | undefined, { act,
   }
 }
 
-/** What is no longer this agent's has left already: the answer to an earlier try was lost. */
-const givenAway = (request: Promise<ValidationResult | undefined>) =>
-  call(() =>
-    request.then(throwIfRefused).catch((failure) => {
-      if (!isNoLongerAssigned(failure)) throw failure;
-    }),
-  );
+/** A refusal without a reason can mean that the e-mail has left already, as when the answer to an earlier try was lost. */
+function* giveAway(mailId: string, send: () => Promise<ValidationResult | undefined>) {
+  try {
+    throwIfRefused(yield* call(send));
+  } catch (failure) {
+    if (!isRefusal(failure)) yield* put(emailActions.setUnansweredEnd(mailId));
+    const { status = 0, extensions } = failure as { status?: number; extensions?: unknown };
+    if (![404, 409].includes(status) || extensions) throw failure;
+    const isExpected = mailId === (yield* select(selectUnansweredEnd));
+    if (!isExpected && !(yield* call(emailService.isEmailGone, mailId))) throw failure;
+  }
+}
 
 export const releaseEmail = (entityId: string, status?: StatusOption) =>
   finishEmail(entityId, status, {
     *act() {
       yield* saveEmailDisposition();
-      yield* givenAway(emailService.releaseToArchive(entityId));
+      yield* giveAway(entityId, () => emailService.releaseToArchive(entityId));
     },
     failure: { actionName: 'Release', description: 'Releasing email is failed' },
     giveUp: emailActions.resetEmailReleasing(),
@@ -57,7 +63,7 @@ export const suspendEmail = (entityId: string, dueDate: string, status?: StatusO
   finishEmail(entityId, status, {
     *act() {
       yield* saveEmailDisposition();
-      yield* givenAway(emailService.suspendEmail(entityId, dueDate));
+      yield* giveAway(entityId, () => emailService.suspendEmail(entityId, dueDate));
     },
     failure: { actionName: 'Suspend email', description: 'Suspend email is failed' },
     giveUp: emailActions.setEmailSuspending({ isActive: false, entityId, dueDate }),
@@ -67,7 +73,8 @@ export const sendEmailToQueue = (entityId: string, status?: StatusOption) =>
   finishEmail(entityId, status, {
     *act() {
       const { selectedQueue, selectedPriority } = yield* select(selectSendToQueue);
-      yield* givenAway(emailService.sendEmailToQueue(entityId, selectedQueue?.queueId ?? null, selectedPriority));
+      const queueId = selectedQueue?.queueId ?? null;
+      yield* giveAway(entityId, () => emailService.sendEmailToQueue(entityId, queueId, selectedPriority));
       yield* saveEmailDisposition();
     },
     failure: { actionName: 'Send email to queues', description: 'Send email to queues is failed' },

@@ -26,6 +26,7 @@ export function* reportEmailActionError(record: EmailActionError, text?: string)
 
 /** The service said no, with a reason for the agent or without. */
 export class Refused extends Error {
+  readonly status = 400;
   readonly reason?: string;
 
   constructor({ errorMessages }: ValidationResult) {
@@ -39,16 +40,6 @@ export function throwIfRefused(refusal: ValidationResult | undefined): void {
 }
 
 export const reasonOf = (failure: unknown) => (failure instanceof Refused ? failure.reason : undefined);
-
-const statusOf = (failure: unknown) => (failure as { status?: number } | undefined)?.status;
-
-/** Without an answer, or with a 5xx, the service may have acted or not. */
-export const isOutcomeUnknown = (failure: unknown) =>
-  !(failure instanceof Refused) && (statusOf(failure) ?? 500) >= 500;
-
-/** The service gives no reason when it no longer counts an e-mail as this agent's. */
-export const isNoLongerAssigned = (failure: unknown) =>
-  [404, 409].includes(statusOf(failure) ?? 0) && !('extensions' in Object(failure));
 
 /** A failure can be an error, the service's error body, a request, or nothing. */
 export function messageOf(failure: unknown): string | undefined {

@@ -1,5 +1,5 @@
 import { call, put, select, take } from 'typed-redux-saga';
-import { emailService } from '../../../backend';
+import { isRefusal } from '../../../backend';
 import { navigateTo } from '../../../host';
 import { AgentRoute, type DraftFields } from '../../../model';
 import {
@@ -11,16 +11,14 @@ import {
   selectEmailErrorsForRetry,
   selectEmailRetryRequestsCount,
   selectIsDraftUnsettled,
-  selectUnansweredSend,
   toastActions,
 } from '../../../state';
 import { areFilesMissing } from '../drafts/draft-errors';
 import { removeLostSlots } from './attachments';
 import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
-import { continueInNewDraft, forgetFailedChanges } from './drafts';
+import { continueInNewDraft, forgetFailedChanges, hasGoneOut } from './drafts';
 import {
   emailLanguageStrings,
-  isOutcomeUnknown,
   reasonOf,
   reportEmailActionError,
   showDefaultToast,
@@ -61,11 +59,6 @@ function* storeWholeDraft(kind: DraftKind) {
   }
 }
 
-/** The service keeps no draft that it has sent. Only after an unknown outcome does its absence mean that. */
-function* hasGoneOut(draftId: string) {
-  return draftId === (yield* select(selectUnansweredSend)) && (yield* call(emailService.isDraftGone, draftId));
-}
-
 const selectIsChangeUnstored = (state: RootState) =>
   selectIsDraftUnsettled(state) || selectEmailErrorForRetryCount(state) > 0;
 
@@ -83,7 +76,7 @@ function* deliverDraft(kind: DraftKind, mailId: string) {
   try {
     throwIfRefused(yield* call(() => kind.send(draft, mailId)));
   } catch (error) {
-    if (isOutcomeUnknown(error)) yield* put(emailActions.setUnansweredSend(draftId));
+    if (!isRefusal(error)) yield* put(emailActions.setUnansweredSend(draftId));
     if (!(yield* hasGoneOut(draftId))) throw error;
   }
   return true;

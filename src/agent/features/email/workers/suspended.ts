@@ -11,7 +11,7 @@ import {
 } from '../../../state';
 import { enterEmailView, returnToMonitoring } from './assignment';
 import { loadEmailClassification } from './classification';
-import { logFailure, reportEmailActionError, throwIfRefused } from './reports';
+import { reportEmailActionError } from './reports';
 
 function* lastKnownQueueId(mailId: string) {
   const known = yield* select(selectLastKnownEmailQueueInfo);
@@ -19,16 +19,6 @@ function* lastKnownQueueId(mailId: string) {
   const queue = yield* call(emailService.getLastKnownEmailQueueInfo, mailId);
   yield* put(emailActions.setActiveLastKnownEmailQueueInfo({ mailId, ...queue }));
   return queue.queueId;
-}
-
-/** An e-mail that can't be read goes back to the list as it was. */
-function* readResumedEmail(mailId: string, dueDate: string | null | undefined) {
-  try {
-    return yield* call(() => emailService.getResumedEmail(mailId));
-  } catch (error) {
-    if (dueDate) yield* call(() => emailService.suspendEmail(mailId, dueDate).then(throwIfRefused).catch(logFailure));
-    throw error;
-  }
 }
 
 export function* resumeEmail(entityId: string) {
@@ -51,8 +41,10 @@ export function* resumeEmail(entityId: string) {
     yield* enterEmailView();
     const queueId = QueueId ?? (yield* lastKnownQueueId(incomingEmail?.mailId ?? entityId));
     yield* loadEmailClassification({ mailId: entityId, sessionId, queueId });
-    yield* put(emailActions.setActiveEmail(yield* readResumedEmail(entityId, dueDateUtc)));
+    yield* put(emailActions.setActiveEmail(yield* call(() => emailService.getResumedEmail(entityId))));
   } catch (error) {
+    // This try or one before may have resumed it unheard.
+    if (dueDateUtc) yield* put(emailActions.returnEmail({ mailId: entityId, dueDate: dueDateUtc }));
     yield* put(classificationActions.clearDispositionData());
     yield* reportEmailActionError({
       entityId,

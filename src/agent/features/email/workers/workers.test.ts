@@ -25,6 +25,7 @@ import {
   selectEmailEditor,
   selectError,
   selectIsDraftUnsettled,
+  selectIsEmailAnswered,
   selectIsEmailBusy,
   selectIsEmailEnabled,
   selectMailId,
@@ -34,6 +35,8 @@ import {
   selectSuspendedEmails,
   selectToast,
 } from '../../../state';
+import { answerInstead } from '../../../testing/answer-instead';
+import { ringAgent } from '../../../testing/calls';
 import { shortenPatience } from '../../../testing/patience';
 import { startAgent, useContactCenter } from '../../../testing/start-agent';
 
@@ -41,6 +44,8 @@ const stage = useContactCenter();
 const held = async () => (await stage.center()).email;
 const outage = (area: ControlValues<'outage'>['area'], kind: ControlValues<'outage'>['kind']) =>
   stage.service.control('outage', { area, kind, seconds: 60 });
+
+const cutOff = () => Promise.reject(new TypeError('Failed to fetch'));
 
 const sendFailed = 'Email not sent. Try again later.';
 
@@ -120,6 +125,40 @@ describe('an assigned e-mail', () => {
     expect(agent.toast()).toBe('Something went wrong. Try again later.');
     expect(agent.select(selectActiveTab)).toBe('monitoring');
     expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
+  });
+
+  test('whose connection breaks goes back until the service has answered', async () => {
+    const agent = await availableAgent();
+    const stop = answerInstead(/\/(complete|releaseToQueue)$/, async (request, send) => {
+      if (request.endsWith('/complete')) await send();
+      return cutOff();
+    });
+    const { id } = await stage.service.control('queue-email');
+    await expect.poll(() => agent.logged('error')).toContain('Send email to queue is failed');
+    expect((await held()).mails.find((mail) => mail.id === id)).toMatchObject({ state: 'active' });
+    stop();
+    await ringAgent(stage, agent);
+    expect((await held()).mails.find((mail) => mail.id === id)).toMatchObject({ state: 'waiting' });
+  });
+
+  test('that comes again while it is given back stays', async () => {
+    const agent = await availableAgent();
+    const givenBack: string[] = [];
+    answerInstead(/\/(complete|releaseToQueue)$/, (request, send) => {
+      if (request.endsWith('/complete') && givenBack.length > 0) return send();
+      if (!request.endsWith('/complete')) givenBack.push(request);
+      return cutOff();
+    });
+    const { id = '' } = await stage.service.control('queue-email');
+    await expect.poll(() => givenBack).toHaveLength(1);
+    await agent.idle();
+    for (const assignment of agent.actions.filter(actions.setAssignedEmailInfo.match)) agent.dispatch(assignment);
+    await agent.expect(selectActiveEmail).toMatchObject({ mailId: id });
+    const before = givenBack.length;
+    agent.dispatch(actions.returnEmail({ mailId: 'later', queueId: 1, priority: EmailPriority.Priority5 }));
+    // Its second try comes after the next for the first would have.
+    await expect.poll(() => givenBack.filter((request) => request.includes('later'))).toHaveLength(2);
+    expect(givenBack).toHaveLength(before + 2);
   });
 
   test('has its attachment saved only when the storage gave it', async () => {
@@ -248,6 +287,22 @@ describe('a draft', () => {
     }
   });
 
+  test.each([
+    ['is discarded', actions.setEmailReplyDiscarding],
+    ['gives way to a forward', actions.setEmailForwarding],
+  ])('that had gone out unnoticed and %s is told as sent', async (_name, leave) => {
+    const agent = await withReply();
+    await outage('email-actions', 'lost');
+    await outage('email-queries', 'down');
+    agent.dispatch(actions.setEmailReplySending(agent.start));
+    await expect.poll(agent.toast, { timeout: 8000 }).toBe(sendFailed);
+    await agent.idle();
+    for (const area of ['email-actions', 'email-queries'] as const) await outage(area, 'off');
+    agent.dispatch(leave(agent.start));
+    await expect.poll(agent.toast).toBe('Email sent');
+    expect(agent.select(selectIsEmailAnswered)).toBe(true);
+  });
+
   test('that the service doesn’t know is not taken for sent', async () => {
     const agent = await withReply();
     await emailService.deleteEmailDraft(agent.select(selectReplyEmail).draftId);
@@ -369,14 +424,17 @@ describe('a file', () => {
     expect((await held()).outbox).toMatchObject([{ attachments: [] }]);
   });
 
-  test('whose deletion failed is deleted before the send', async () => {
+  test.each([
+    ['no answer', cutOff],
+    ['a gateway’s 404', () => new Response(null, { status: 404 })],
+  ])('whose deletion failed (%s) is deleted before the send', async (_name, answer) => {
     const agent = await withReply();
     agent.dispatch(actions.addAttachmentsReply([chosenFile('private.txt')]));
     await agent.uploads().toEqual(['uploaded']);
-    await outage('email-actions', 'down');
+    const stop = answerInstead(/^DELETE /, answer);
     for (const item of agent.select(selectReplyEmail).attachments) agent.dispatch(actions.removeAttachmentReply(item));
     await agent.settled();
-    await outage('email-actions', 'off');
+    stop();
     await agent.send();
     expect((await held()).outbox).toMatchObject([{ attachments: [] }]);
   });
@@ -429,6 +487,34 @@ describe('finishing', () => {
     await agent.run(finish(agent.start));
     await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
     expect([agent.select(selectMailId), (await agent.mail())?.state]).toEqual([null, state]);
+  });
+
+  test('a resumed e-mail that can’t be read is suspended as before, once the service answers', async () => {
+    const agent = await availableAgent();
+    agent.dispatch(actions.suspendedEmailsRequested({ top: 1 }));
+    await agent.expect(selectSuspendedEmails).toMatchObject({ emails: [{}] });
+    const [{ mailId = '', dueDateUtc } = {}] = agent.select(selectSuspendedEmails).emails;
+    const mail = async () => (await held()).mails.find(({ id }) => id === mailId);
+    const stop = answerInstead(/\/(resume|suspend)$/, async (request, send) => {
+      if (request.endsWith('/resume')) await send();
+      return cutOff();
+    });
+    agent.dispatch(actions.setEmailResuming({ isActive: true, entityId: mailId }));
+    await expect.poll(() => agent.logged('error')).toContain('Suspend email is failed');
+    expect(await mail()).toMatchObject({ state: 'active' });
+    stop();
+    await expect.poll(mail, { timeout: 8000 }).toMatchObject({ state: 'suspended', dueAt: dueDateUtc });
+    await ringAgent(stage, agent);
+  });
+
+  test('an e-mail that the service has given to somebody else can be left', async () => {
+    const agent = await withEmail();
+    const { QueueId } = agent.select(({ email }) => email.assignedEmailInfo);
+    await emailService.sendEmailToQueue(agent.start.entityId, QueueId, EmailPriority.Priority5);
+    expect(await agent.mail()).toMatchObject({ state: 'waiting' });
+    await agent.run(actions.setEmailReleasing(agent.start));
+    await ringAgent(stage, agent);
+    expect(await agent.mail()).toMatchObject({ state: 'waiting' });
   });
 
   test('a web page in place of an answer is no success', async () => {
