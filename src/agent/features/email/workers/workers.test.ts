@@ -54,7 +54,11 @@ async function availableAgent() {
   await agent.expect(selectIsEmailEnabled).toBe(true);
   agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
   const idle = () => agent.expect(selectIsEmailBusy).toBe(false);
-  return { ...agent, idle, toast: () => agent.select(selectToast)?.text };
+  const run = (action: { type: string }) => {
+    agent.dispatch(action);
+    return idle();
+  };
+  return { ...agent, idle, run, toast: () => agent.select(selectToast)?.text };
 }
 
 async function withEmail(letter: ControlValues<'queue-email'> = {}) {
@@ -63,11 +67,7 @@ async function withEmail(letter: ControlValues<'queue-email'> = {}) {
   await agent.expect(selectActiveEmail).toMatchObject({ mailId: entityId });
   await agent.idle();
   const start = { isActive: true, entityId };
-  const run = (action: { type: string }) => {
-    agent.dispatch(action);
-    return agent.idle();
-  };
-  return { ...agent, start, run, mail: async () => (await held()).mails.find(({ id }) => id === entityId) };
+  return { ...agent, start, mail: async () => (await held()).mails.find(({ id }) => id === entityId) };
 }
 
 async function withReply(letter?: ControlValues<'queue-email'>) {
@@ -502,6 +502,10 @@ describe('finishing', () => {
     agent.dispatch(actions.setEmailResuming({ isActive: true, entityId: mailId }));
     await expect.poll(() => agent.logged('error')).toContain('Suspend email is failed');
     expect(await mail()).toMatchObject({ state: 'active' });
+    // Trying again gets less far.
+    await outage('proxy', '500');
+    await agent.run(actions.setEmailResuming({ isActive: true, entityId: mailId }));
+    await outage('proxy', 'off');
     stop();
     await expect.poll(mail, { timeout: 8000 }).toMatchObject({ state: 'suspended', dueAt: dueDateUtc });
     await ringAgent(stage, agent);
