@@ -112,12 +112,13 @@ export function* hasGoneOut(draftId: string) {
 /** Who isn't told that it had gone out would write it again. */
 function* deleteDraft(kind: DraftKind, draftId: string) {
   try {
-    yield* call(emailService.deleteEmailDraft, draftId);
+    if (!(yield* hasGoneOut(draftId))) return yield* call(emailService.deleteEmailDraft, draftId);
   } catch (error) {
+    // It may have gone out just now.
     if (!isRefusal(error) || !(yield* hasGoneOut(draftId))) throw error;
-    if (isAnswer(kind)) yield* put(kind.setSent(true));
-    yield* showDefaultToast((yield* emailLanguageStrings()).sentNotification);
   }
+  if (isAnswer(kind)) yield* put(kind.setSent(true));
+  yield* showDefaultToast((yield* emailLanguageStrings()).sentNotification);
 }
 
 export function* discardDraft(kind: DraftKind, mailId: string) {

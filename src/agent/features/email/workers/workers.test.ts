@@ -298,6 +298,8 @@ describe('a draft', () => {
     await expect.poll(agent.toast, { timeout: 8000 }).toBe(sendFailed);
     await agent.idle();
     for (const area of ['email-actions', 'email-queries'] as const) await outage(area, 'off');
+    // What isn't there can count as deleted.
+    answerInstead(/^DELETE /, () => new Response(null, { status: 204 }));
     agent.dispatch(leave(agent.start));
     await expect.poll(agent.toast).toBe('Email sent');
     expect(agent.select(selectIsEmailAnswered)).toBe(true);
