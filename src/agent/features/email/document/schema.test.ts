@@ -211,16 +211,19 @@ describe('writing', () => {
     expect(shown.textContent).toBe('a day very \u00a0good');
   });
 
-  test('asterisks and underscores stay as they are typed', () => {
-    const { editor, shown } = open('<p></p>');
-    for (const letter of 'Set __init__ and _user_id_ to *1*') {
-      const { from, to } = editor.state.selection;
-      const insert = () => editor.state.tr.insertText(letter, from, to);
-      if (!editor.view.someProp('handleTextInput', (take) => take(editor.view, from, to, letter, insert)))
-        editor.view.dispatch(insert());
-    }
-    expect(shown.textContent).toBe('Set __init__ and _user_id_ to *1*');
-  });
+  test.each(['Set __init__ and _user_id_ to *1*', '- 20 EUR credit', '+ 49 30 901820', '24. December', '# 4821'])(
+    '%s stays as it is typed',
+    (line) => {
+      const { editor, shown } = open('<p></p>');
+      for (const letter of line) {
+        const { from, to } = editor.state.selection;
+        const insert = () => editor.state.tr.insertText(letter, from, to);
+        if (!editor.view.someProp('handleTextInput', (take) => take(editor.view, from, to, letter, insert)))
+          editor.view.dispatch(insert());
+      }
+      expect(shown.querySelector(':scope > p')?.textContent).toBe(line);
+    },
+  );
 
   test('Enter breaks the line also inside a signature’s own elements', () => {
     const { press, placeCaretIn, texts } = open('<p><font color="red"><span>Regards</span></font></p>');

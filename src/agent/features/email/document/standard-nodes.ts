@@ -50,7 +50,7 @@ function markerOf<Marker>(list: Node, markers: Marker[]): Marker | undefined {
   return markers[(list.firstChild?.attrs.indent ?? 0) % markers.length];
 }
 
-/** Asterisks and underscores are text, as in `__init__`. The toolkit would take them for commands, and away. */
+/** The toolkit would take signs for commands, and away: the underscores of `__init__`, the minus of "- 20 EUR". */
 const asTyped = { addInputRules: () => [], addPasteRules: () => [] };
 
 export const EmailParagraph = Paragraph.extend({ addAttributes: () => look(defaultParagraphStyle) });
@@ -77,6 +77,7 @@ export const EmailBulletList = BulletList.extend({
     const toggle = () => this.editor.commands.toggleBulletList();
     return { 'Mod-Shift-b': toggle, 'Mod-Shift-B': toggle };
   },
+  ...asTyped,
 }).configure(keeping);
 
 export const EmailOrderedList = OrderedList.extend({
@@ -91,6 +92,7 @@ export const EmailOrderedList = OrderedList.extend({
     const toggle = () => this.editor.commands.toggleOrderedList();
     return { 'Mod-Shift-n': toggle, 'Mod-Shift-N': toggle };
   },
+  ...asTyped,
 }).configure(keeping);
 
 export const EmailBold = Bold.extend({ addAttributes: () => look(), ...asTyped });
