@@ -4,6 +4,7 @@ import { findBrowser } from '../../src/shell/browser/find-browser.js';
 import { accessibilityFaults } from '../support/accessibility';
 import { centerOf } from '../support/contact-center';
 import { startService } from '../support/service';
+import { letters } from './letters';
 
 let service: Awaited<ReturnType<typeof startService>>;
 let browser: Browser;
@@ -216,6 +217,37 @@ test('the element of the call bar works a call, and makes it a conference', asyn
   await button('End call').click();
   await bar.waitFor({ state: 'detached' });
   expect(await latestCall()).toMatchObject({ stage: 'ended' });
+});
+
+test('in the quote of a reply the customer reads each letter as a browser shows it, blank by blank', async () => {
+  const original = Object.entries(letters).map(
+    ([program, letter]) => `<h2>${program}</h2><section>${letter}</section>`,
+  );
+  const body = original.join('');
+  await passPortal('single sign-on');
+  await expectDashboard();
+  await service.control('classification', { mode: 'DISABLED' });
+  await service.control('agent-status', { status: 'Available' });
+  await service.control('queue-email', { body });
+  // Each time the draft is opened again, it is read from what was written.
+  for (const word of ['Thank ', 'you ', 'both']) {
+    await button('Reply').click();
+    await page.locator('[aria-label="Email text"]:focus').waitFor();
+    await page.keyboard.type(word);
+    if (word !== 'both') await page.getByRole('tab', { name: 'Emails' }).click();
+  }
+  await button('Send').click();
+  const outbox = async () => (await centerOf(service)).email.outbox;
+  await expect.poll(outbox).toHaveLength(1);
+
+  async function linesOf(html: string, selector: string) {
+    await page.setContent(html);
+    const text = await page.locator(selector).first().innerText();
+    const lines = text.replaceAll('\u00a0', ' ').split(/[\n\t]/);
+    return lines.map((line) => line.trimEnd()).filter(Boolean);
+  }
+  const [sent] = await outbox();
+  expect(await linesOf(sent?.htmlBody ?? '', 'blockquote')).toEqual(await linesOf(body, 'body'));
 });
 
 test('the tone of a new message can be played', async () => {

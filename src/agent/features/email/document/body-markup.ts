@@ -1,6 +1,7 @@
 import { getHTMLFromFragment } from '@tiptap/core';
 import { DOMParser, Fragment, type Node, type Schema } from '@tiptap/pm/model';
 import { freeLastBlanks, keepBlanks } from './blanks';
+import { withoutHiddenBlanks } from './shown-blanks';
 import { defaultParagraphStyle } from './standard-nodes';
 import { stripUnsafePrefix, unsafeAttributePrefix } from './unsafe-attributes';
 
@@ -26,27 +27,31 @@ const sliceAttribute = 'data-pm-slice';
 
 /** For what is pasted or dropped, which the editor parses by itself. */
 export function pastableMarkup(html: string): string {
-  const container = withoutForms(html);
+  // What follows belongs to the system's clipboard.
+  const container = withoutHiddenBlanks(withoutForms(html.replace(/<!--EndFragment-->.*/s, '')), true);
   for (const element of container.querySelectorAll(`[${sliceAttribute}]`)) element.removeAttribute(sliceAttribute);
   // What is text now can be markup when it is parsed again.
   return container.innerHTML.replace(new RegExp(sliceAttribute, 'gi'), `${unsafeAttributePrefix}$&`);
 }
 
+/** The toolkit would drop blanks at the ends of inline elements. */
+export const withItsBlanks = { preserveWhitespace: true } as const;
+
 /** A template or a signature, which may be less than a paragraph. */
 export function parseInsertion(schema: Schema, html: string): Fragment {
-  const { content } = DOMParser.fromSchema(schema).parseSlice(withoutForms(html));
+  const { content } = DOMParser.fromSchema(schema).parseSlice(withoutHiddenBlanks(withoutForms(html)), withItsBlanks);
   return content.content.every((node) => node.isInline) ? content : parseBody(schema, html).content;
 }
 
 /** Falls back to the bare text, so that no received e-mail is unreadable. */
 export function parseBody(schema: Schema, html: string): Node {
   const parser = DOMParser.fromSchema(schema);
-  const body = withoutForms(html);
   try {
-    return freeLastBlanks(parser.parse(body));
+    return freeLastBlanks(parser.parse(withoutHiddenBlanks(withoutForms(html)), withItsBlanks));
   } catch {
+    const body = withoutForms(html);
     for (const unseen of body.querySelectorAll('style, script, title')) unseen.remove();
-    return parser.parse(withoutForms(textAsHtml(body.textContent)));
+    return parser.parse(withoutForms(textAsHtml(body.textContent)), withItsBlanks);
   }
 }
 

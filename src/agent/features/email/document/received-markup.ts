@@ -1,11 +1,11 @@
 import { Extension } from '@tiptap/core';
-import { Fragment, type ResolvedPos, Slice } from '@tiptap/pm/model';
+import { DOMParser, Fragment, type ParseOptions, type ResolvedPos, Slice } from '@tiptap/pm/model';
 import { Plugin } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
 import { freeOuterBlanks, keepCopiedBlanks } from './blanks';
-import { pastableMarkup } from './body-markup';
+import { pastableMarkup, withItsBlanks } from './body-markup';
 
 /** No link may lead the window away, and no received control may submit or choose anything. */
 function takeClick({ editable }: EditorView, event: MouseEvent): void {
@@ -26,21 +26,31 @@ function parsePastedText(text: string, place: ResolvedPos): Slice {
   return new Slice(Fragment.from(paragraphs), 1, 1);
 }
 
+class ClipboardParser extends DOMParser {
+  override parseSlice(markup: Node, options?: ParseOptions): Slice {
+    return super.parseSlice(markup, { ...options, ...withItsBlanks });
+  }
+}
+
 /** How the sender's elements behave under the mouse and the keyboard. */
 export const ReceivedMarkup = Extension.create({
   name: 'receivedMarkup',
 
-  addProseMirrorPlugins: () => [
-    new Plugin({
-      props: {
-        transformCopied: keepCopiedBlanks,
-        transformPasted: freeOuterBlanks,
-        transformPastedHTML: pastableMarkup,
-        clipboardTextParser: parsePastedText,
-        handleDOMEvents: { click: takeClick, auxclick: takeClick },
-      },
-    }),
-  ],
+  addProseMirrorPlugins() {
+    const { schema } = this.editor;
+    return [
+      new Plugin({
+        props: {
+          clipboardParser: new ClipboardParser(schema, DOMParser.fromSchema(schema).rules),
+          transformCopied: keepCopiedBlanks,
+          transformPasted: freeOuterBlanks,
+          transformPastedHTML: pastableMarkup,
+          clipboardTextParser: parsePastedText,
+          handleDOMEvents: { click: takeClick, auxclick: takeClick },
+        },
+      }),
+    ];
+  },
 
   addKeyboardShortcuts() {
     return {

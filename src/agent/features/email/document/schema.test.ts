@@ -211,6 +211,17 @@ describe('writing', () => {
     expect(shown.textContent).toBe('a day very \u00a0good');
   });
 
+  test.each([
+    ['<meta charset="utf-8">12 <b>new </b>', 'Ship 12 new now'],
+    ['\n<!--StartFragment--><span>12 </span><!--EndFragment-->\n</body>', 'Ship 12 now'],
+    ['<style>b { color: red }</style>\n12\n', 'Ship 12now'],
+  ])('%j is pasted into the sentence with its own blanks only', (html, sentence) => {
+    const { editor, texts } = open('<p>Ship now</p>');
+    editor.commands.setTextSelection(6);
+    editor.view.pasteHTML(html, new Event('paste') as ClipboardEvent);
+    expect(texts('p')).toEqual([sentence]);
+  });
+
   test.each(['Set __init__ and _user_id_ to *1*', '- 20 EUR credit', '+ 49 30 901820', '24. December', '# 4821'])(
     '%s stays as it is typed',
     (line) => {
