@@ -6,6 +6,7 @@ import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
 import { freeOuterBlanks, keepCopiedBlanks } from './blanks';
 import { pastableMarkup, withItsBlanks } from './body-markup';
+import { fitPastedTables, keepTables } from './pasted-tables';
 
 /** No link may lead the window away, and no received control may submit or choose anything. */
 function takeClick({ editable }: EditorView, event: MouseEvent): void {
@@ -36,14 +37,17 @@ class ClipboardParser extends DOMParser {
 export const ReceivedMarkup = Extension.create({
   name: 'receivedMarkup',
 
+  // A table's cell outlasts what is pasted into it.
+  extendNodeSchema: ({ name }) => ({ definingAsContext: name === 'CustomUnknownNode' }),
+
   addProseMirrorPlugins() {
     const { schema } = this.editor;
     return [
       new Plugin({
         props: {
           clipboardParser: new ClipboardParser(schema, DOMParser.fromSchema(schema).rules),
-          transformCopied: keepCopiedBlanks,
-          transformPasted: freeOuterBlanks,
+          transformCopied: (slice) => keepCopiedBlanks(keepTables(slice)),
+          transformPasted: (slice) => fitPastedTables(freeOuterBlanks(slice)),
           transformPastedHTML: pastableMarkup,
           clipboardTextParser: parsePastedText,
           handleDOMEvents: { click: takeClick, auxclick: takeClick },

@@ -212,6 +212,7 @@ describe('writing', () => {
   });
 
   test.each([
+    ['<table><col><tr><td>500 W</td></tr></table>', 'Ship 500 Wnow'],
     ['<meta charset="utf-8">12 <b>new </b>', 'Ship 12 new now'],
     ['\n<!--StartFragment--><span>12 </span><!--EndFragment-->\n</body>', 'Ship 12 now'],
     ['<style>b { color: red }</style>\n12\n', 'Ship 12now'],
@@ -220,6 +221,31 @@ describe('writing', () => {
     editor.commands.setTextSelection(6);
     editor.view.pasteHTML(html, new Event('paste') as ClipboardEvent);
     expect(texts('p')).toEqual([sentence]);
+  });
+
+  test('a table from the customer’s e-mail reaches the customer whole, above a line to write on', () => {
+    const letter = open(
+      `<div><table border="1"><tr><td>Item<td>Seats</tr><tr><td>Phone<td>12</tr></table></div>`,
+    ).editor;
+    letter.commands.setTextSelection({ from: 0, to: letter.state.doc.content.size });
+    const { dom } = letter.view.serializeForClipboard(letter.state.selection.content());
+
+    const { editor, stored } = open('<p>You wrote:</p>');
+    editor.commands.setTextSelection(11);
+    editor.view.pasteHTML(dom.innerHTML, new Event('paste') as ClipboardEvent);
+    editor.view.dispatch(editor.state.tr.insertText('Yes.'));
+    const received = document.createElement('div');
+    received.innerHTML = stored();
+    const read = (selector: string) => Array.from(received.querySelectorAll(selector), (part) => part.textContent);
+    expect(read(':scope > *')).toEqual(['You wrote:', 'ItemSeatsPhone12', 'Yes.']);
+    expect(read('table[border] tr > td')).toEqual(['Item', 'Seats', 'Phone', '12']);
+  });
+
+  test('a table that is pasted into a cell leaves the cells around it where they are', () => {
+    const { editor, texts } = open('<table><tr><td>a</td><td>b</td></tr></table>');
+    editor.commands.setTextSelection(5);
+    editor.view.pasteHTML('<table><tr><td>1</td><td>2</td></tr></table>', new Event('paste') as ClipboardEvent);
+    expect(texts(':scope > table > tbody > tr > td')).toEqual(['12a', 'b']);
   });
 
   test.each(['Set __init__ and _user_id_ to *1*', '- 20 EUR credit', '+ 49 30 901820', '24. December', '# 4821'])(
