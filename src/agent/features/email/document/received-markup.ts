@@ -6,7 +6,7 @@ import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
 import { freeOuterBlanks, keepCopiedBlanks } from './blanks';
 import { pastableMarkup, withItsBlanks } from './body-markup';
-import { fitPastedTables, keepTables } from './pasted-tables';
+import { fitPastedTables, isAtTableEdge, isCell, keepTables } from './tables';
 
 /** No link may lead the window away, and no received control may submit or choose anything. */
 function takeClick({ editable }: EditorView, event: MouseEvent): void {
@@ -57,11 +57,24 @@ export const ReceivedMarkup = Extension.create({
   },
 
   addKeyboardShortcuts() {
+    // The toolkit would join or lift what stands there, and take the table apart.
+    const stopAtTable = (side: -1 | 1) => () => {
+      const { $from, empty } = this.editor.state.selection;
+      return empty && isAtTableEdge($from, side);
+    };
     return {
+      Backspace: stopAtTable(-1),
+      'Mod-Backspace': stopAtTable(-1),
+      'Shift-Backspace': stopAtTable(-1),
+      Delete: stopAtTable(1),
+      'Mod-Delete': stopAtTable(1),
       // The toolkit splits only where the text lies directly in its paragraph, not in a signature's `span`.
+      // And it lifts an empty line out of its cell.
       Enter: () =>
-        this.editor.commands.command(({ tr }) => {
-          if (!tr.selection.$from.parent.isInline) return false;
+        this.editor.commands.command(({ tr, commands }) => {
+          const { parent, depth } = tr.selection.$from;
+          const isEmptyInCell = parent.childCount === 0 && isCell(tr.selection.$from.node(depth - 1));
+          if (!parent.isInline) return isEmptyInCell && commands.splitBlock();
           const { $from } = tr.deleteSelection().selection;
           let levels = 1;
           while ($from.node($from.depth - levels + 1).isInline) levels++;

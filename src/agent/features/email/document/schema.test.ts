@@ -248,6 +248,20 @@ describe('writing', () => {
     expect(texts(':scope > table > tbody > tr > td')).toEqual(['12a', 'b']);
   });
 
+  test.each([
+    ['Delete', 3, 'above the table'],
+    ['Backspace', 9, 'in the first cell'],
+    ['Delete', 10, 'in the first cell'],
+    ['Backspace', 14, 'in the last cell'],
+    ['Backspace', 21, 'below the table'],
+  ])('%s at the edge of the line takes no table apart (at %i, %s)', (key, caret) => {
+    const { editor, press, stored } = open('<p>ab</p><table><tr><td>c</td><td>d</td></tr></table><p>e</p>');
+    const before = stored();
+    editor.commands.setTextSelection(caret);
+    press(key);
+    expect(stored()).toBe(before);
+  });
+
   test.each(['Set __init__ and _user_id_ to *1*', '- 20 EUR credit', '+ 49 30 901820', '24. December', '# 4821'])(
     '%s stays as it is typed',
     (line) => {

@@ -1,11 +1,23 @@
-import { type Fragment, type Node, Slice } from '@tiptap/pm/model';
+import { type Fragment, type Node, type ResolvedPos, Slice } from '@tiptap/pm/model';
+
+export const isCell = ({ attrs }: Node) => ['td', 'th'].includes(attrs.tagName);
+
+/** Whether deleting to this side would reach out of a cell or into a table. An empty line above a table may go. */
+export function isAtTableEdge(caret: ResolvedPos, side: -1 | 1): boolean {
+  if (caret.parentOffset !== (side < 0 ? 0 : caret.parent.content.size)) return false;
+  for (let { depth } = caret; depth > 0; depth--) {
+    if (isCell(caret.node(depth))) return true;
+    const beside = caret.node(depth - 1).maybeChild(caret.index(depth - 1) + side);
+    if (beside) return beside.attrs.tagName === 'table' && (side < 0 || caret.parent.childCount > 0);
+  }
+  return false;
+}
 
 function cellsIn(content: Fragment): Node[] {
   const cells: Node[] = [];
   content.descendants((node) => {
-    const isCell = ['td', 'th'].includes(node.attrs.tagName);
-    if (isCell) cells.push(node);
-    return !isCell;
+    if (isCell(node)) cells.push(node);
+    return !isCell(node);
   });
   return cells;
 }
