@@ -111,6 +111,18 @@ test('a file of the first version still serves, and so does one of a later versi
   );
 });
 
+test('an origin that allows nothing is named, and stops no start', async () => {
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => complaint.mockRestore());
+  const patterns = ['wss://*.acme.example:*', 'https://acme.example/signalr', '*.acme.example:*'];
+  await load(
+    local.replace('"additionalOriginPatterns": []', `"additionalOriginPatterns": ${JSON.stringify(patterns)}`),
+  );
+  expect(complaint.mock.calls.flat()).toEqual([
+    expect.stringMatching(/serves, but:\n {2}".*additionalOriginPatterns\.2" allows nothing.*$/),
+  ]);
+});
+
 test('a missing deployment is named', async () => {
   vi.stubEnv('KESSA_DEPLOYMENT', 'nowhere');
   await expect(loadDeployment()).rejects.toThrow(/nowhere\.json can't be read \(ENOENT\)/);

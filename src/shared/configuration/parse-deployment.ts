@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { originPattern } from '../addresses/origin-pattern';
 import { coreSchema } from './core-schema';
 import { type BuiltInConfigurationFiles, createConfigurationFiles } from './entries';
 import { flag, group, secureWebAddress, text } from './forms';
@@ -47,9 +48,18 @@ function describe(issue: v.BaseIssue<unknown>): string {
   return issue.input === undefined ? `"${path}" is missing` : `"${path}" must be ${issue.message}`;
 }
 
-/** What no schema refuses: a member that none has taken over, as another version may need it, and a forgotten port. */
+/** Lists of origins to which the main window may connect. */
+const originMember = /(additionalOriginPatterns|cspConnectSrc)\.\d+$/i;
+
+/**
+ * What no schema refuses: a member that none has taken over, as another version may need it, a forgotten port, and an
+ * origin that allows nothing, as the service may lie within reach without it.
+ */
 function remarksOn(written: unknown, taken: unknown, path = ''): string[] {
   if (typeof written === 'string' && written.includes('{port}')) return [leftoverPort(path)];
+  if (typeof written === 'string' && originMember.test(path) && !originPattern.test(written)) {
+    return [`"${path}" allows nothing. Write an origin with its scheme, such as "https://*.example.com:*"`];
+  }
   if (!isObject(written) || !isObject(taken)) return [];
   return Object.entries(written).flatMap(([name, value]) => {
     const member = path ? `${path}.${name}` : name;

@@ -1,8 +1,6 @@
+import { originPattern } from '#shared/addresses/origin-pattern';
 import { serviceDomain } from '#shared/addresses/service-domain';
 import type { PluginConfigurations } from '#shared/configuration/entries';
-
-/** Scheme, host and port at the start of a text; host and port may be wildcards. */
-const originPattern = /^(?:http|ws)(s?):\/\/((?:\*\.)?[\w.-]+(?::(?:\d+|\*))?)(?=$|[/?#])/i;
 
 /** Not those of a service that is switched off. */
 function textsIn(value: unknown): string[] {
