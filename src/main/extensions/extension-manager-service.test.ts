@@ -1,4 +1,4 @@
-import { mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { UrlProcessor } from '../links/protocol-service';
@@ -55,6 +55,15 @@ test('extensions follow each change of the command, as one instance, and end wit
   await enable('a initialized successfully');
   service.dispose();
   expect(calls).toEqual(['a read', 'a on', 'a off', 'a on', 'a off']);
+});
+
+test('what another user could have changed is not loaded', async () => {
+  install('a');
+  chmodSync(app.folder('userData'), 0o777);
+  await enable('another user can write');
+  expect(calls).toEqual([]);
+  chmodSync(app.folder('userData'), 0o700);
+  await enable('a initialized successfully');
 });
 
 test('after a missing folder the same command is obeyed again', async () => {

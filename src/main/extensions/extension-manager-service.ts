@@ -4,6 +4,7 @@ import { map, merge, type Subscription } from 'rxjs';
 import { ExtensionsStatus } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { app } from '#shell';
+import { refuseForeign } from '#shell/ownership';
 import type { ProtocolService, UrlProcessor } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import { channels } from '../messaging/channels';
@@ -60,6 +61,7 @@ export class ExtensionManagerService {
   private async readExtensionsConfigs(signal: AbortSignal): Promise<void> {
     const entries = await readdir(this.folder, { withFileTypes: true });
     if (signal.aborted) return;
+    refuseForeign(this.folder);
     for (const entry of entries) {
       if (!entry.isDirectory()) {
         this.logger.error(`${entry.name} is not a directory`);

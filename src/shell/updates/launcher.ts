@@ -4,6 +4,7 @@ import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { compareVersions } from 'compare-versions';
 import { configHome, launcherKey, mainScript } from '../application/folders';
+import { refuseForeign } from '../application/ownership';
 import {
   endIfItHangs,
   forgetFailures,
@@ -52,12 +53,14 @@ export async function launchNewestVersion(userDataPath = '', longestStartMs = 12
 
   for (const version of updates) {
     const versionFolder = join(folder, version);
+    const script = join(versionFolder, applicationPath, entryScript);
     try {
+      refuseForeign(script);
       if (keepsFailing(versionFolder)) throw new Error('its last starts have all failed');
       starting = versionFolder;
       noteStart(starting);
       watch = endIfItHangs(longestStartMs);
-      await run(join(versionFolder, applicationPath, entryScript));
+      await run(script);
       console.log(`Running the installed update ${version}. Remove ${folder} to run ${ownVersion} again.`);
       return;
     } catch (error) {

@@ -7,6 +7,7 @@ import {
   readdirSync,
   readFileSync,
   rmSync,
+  statSync,
   writeFileSync,
 } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -74,6 +75,7 @@ test('installs the bytes that it verified, over what a killed install and older 
 
   expect(readdirSync(versions)).toEqual(['1.10.0', '1.9.0']);
   expect(readdirSync(join(versions, '1.10.0'))).toEqual(['app']);
+  expect(statSync(join(versions, '1.10.0')).mode & 0o077).toBe(0);
   expect(readFileSync(join(versions, '1.10.0/app/application.js'), 'utf8')).toBe('// 1.10.0');
   expect(app.relaunch).toHaveBeenCalledWith({ args: ['-m'] });
 });

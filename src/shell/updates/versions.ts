@@ -1,6 +1,7 @@
-import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { compareVersions } from 'compare-versions';
+import { createFolder } from '../files/create-folder';
 
 export const versionPattern = /^\d{1,9}\.\d{1,9}\.\d{1,9}$/;
 
@@ -26,8 +27,8 @@ export function installVersion(folder: string, version: string, files: Record<st
   try {
     for (const [name, content] of Object.entries(files)) {
       const file = join(partial, name);
-      mkdirSync(dirname(file), { recursive: true });
-      writeFileSync(file, content, { flush: true });
+      createFolder(dirname(file));
+      writeFileSync(file, content, { flush: true, mode: 0o600 });
     }
     // One of that name is damaged, or it would be running.
     if (existsSync(target)) renameSync(target, `${partial}-damaged-${Date.now()}`);
