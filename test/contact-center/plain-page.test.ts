@@ -96,6 +96,10 @@ test('after an expiry the agent is told why the page asks again, and a reload ne
   await expectDashboard();
   await expire();
   await page.getByRole('alertdialog', { name: 'Your session has expired' }).waitFor();
+  // The dimming covers the page's top bar too.
+  expect(await page.evaluate(() => document.elementFromPoint(innerWidth / 2, 1)?.className)).toBe(
+    'strell-dialog-layer',
+  );
   await page.keyboard.press('Escape');
   await page.waitForURL(({ pathname }) => pathname === '/portal/sso');
 });
