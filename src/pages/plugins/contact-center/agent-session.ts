@@ -98,11 +98,6 @@ export class AgentSession {
     return !this.isEnding && this.agent.selectHasChats(this.app.store.getState());
   }
 
-  /** They belong to the user, who has signed out of the application. */
-  forgetDrafts(): void {
-    this.agent.forgetInterruptedDrafts();
-  }
-
   /** Resolves when the service has been told and nothing of the application runs any more. */
   signOut(): Promise<void> {
     return this.end(this.signals.logout$);

@@ -10,6 +10,7 @@ import { DialogService } from '../dialogs/dialog-service';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { AgentLocator } from './agent-locator';
+import type { AgentModule } from './agent-module';
 import type { AgentSession, SessionEnd } from './agent-session';
 import { AgentWorkspace } from './agent-workspace';
 import { phoneNumberOf } from './tel-link';
@@ -51,6 +52,8 @@ export class ContactCenterApi {
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
   private readonly location = new BehaviorSubject<AgentLocation | undefined>(undefined);
+  /** Once there has been a session. */
+  private agent?: AgentModule;
   private session?: AgentSession;
   private question?: Promise<boolean>;
   /** Of a telephone link that came during the sign-in. */
@@ -136,7 +139,7 @@ export class ContactCenterApi {
     this.location.next(location);
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();
-    else this.session?.forgetDrafts();
+    else this.agent?.forgetInterruptedDrafts();
     this.linkedNumber = undefined;
     // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
     this.zone.runOutsideAngular(() => {
@@ -153,6 +156,7 @@ export class ContactCenterApi {
 
   private async begin(location: AgentLocation): Promise<void> {
     const [agent, { AgentSession }] = await Promise.all([import('#agent'), import('./agent-session')]);
+    this.agent = agent;
     if (this.location.value !== location) return;
     this.zone.runOutsideAngular(() => {
       const listener = { onRunning: () => this.onRunning(), onEnd: (end: SessionEnd) => this.onEnd(end) };

@@ -8,16 +8,17 @@ export const writtenDraft = (kind: DraftKind, state: RootState) => ({
 });
 export type WrittenDraft = ReturnType<typeof writtenDraft>;
 
-const interrupted = new Map<DraftKind, WrittenDraft>();
+let interrupted = new Map<DraftKind, WrittenDraft>();
 
 /** What is being written when the session expires is taken up by the next, until the user signs out. */
 export function keepInterruptedDrafts(): void {
   const store = getStore();
+  const ofThisUser = interrupted;
   const keep = () => {
     if (!store) return;
     for (const kind of [reply, forward, newEmail]) {
       const written = writtenDraft(kind, store.getState());
-      if (written.draft.draftId) interrupted.set(kind, written);
+      if (written.draft.draftId) ofThisUser.set(kind, written);
     }
   };
   keep();
@@ -32,4 +33,7 @@ export function takeInterruptedDraft(kind: DraftKind, mailId?: string): WrittenD
   return written;
 }
 
-export const forgetInterruptedDrafts = () => interrupted.clear();
+/** A session that ends only later still adds to the old ones. */
+export function forgetInterruptedDrafts(): void {
+  interrupted = new Map();
+}

@@ -39,6 +39,8 @@ import { answerInstead } from '../../../testing/answer-instead';
 import { ringAgent } from '../../../testing/calls';
 import { shortenPatience } from '../../../testing/patience';
 import { startAgent, useContactCenter } from '../../../testing/start-agent';
+import { clearSession } from '../../session';
+import { forgetInterruptedDrafts } from './interrupted-drafts';
 
 const stage = useContactCenter();
 const held = async () => (await stage.center()).email;
@@ -303,6 +305,27 @@ describe('a draft', () => {
     agent.dispatch(leave(agent.start));
     await expect.poll(agent.toast).toBe('Email sent');
     expect(agent.select(selectIsEmailAnswered)).toBe(true);
+  });
+
+  test('is left to nobody once the user has signed out, however late the expired session ends', async () => {
+    const expired = await withReply();
+    expired.dispatch(actions.updateEmailReply({ htmlBody: '<p>Half written</p>' }));
+    await expired.settled();
+    expired.host.leave.mockImplementation(() => {
+      void clearSession();
+      forgetInterruptedDrafts();
+    });
+    await stage.service.control('end-session', { how: 'expired' });
+    expired.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    await expect.poll(() => expired.host.leave).toHaveBeenCalled();
+
+    const next = await availableAgent();
+    await next.expect(selectMailId).toBe(expired.start.entityId);
+    await next.idle();
+    next.dispatch(actions.setEmailReplying(expired.start));
+    await next.expect(selectReplyEmail).toMatchObject({ htmlBody: expect.not.stringContaining('Half written') });
+    await next.idle();
+    expect(next.select(selectReplyEmail).htmlBody).not.toContain('Half written');
   });
 
   test('that the service doesn’t know is not taken for sent', async () => {
