@@ -1,5 +1,7 @@
 import { compareVersions } from 'compare-versions';
 
+export { normalizePhoneNumber } from '#shared/contact-center/phone-number';
+
 export function equalsIgnoreCase(first: string | null | undefined, second: string | null | undefined): boolean {
   if (typeof first !== 'string' || typeof second !== 'string') return false;
   return first.localeCompare(second, undefined, { sensitivity: 'base' }) === 0;
@@ -23,12 +25,6 @@ export function alphanumericEquals(first?: string, second?: string): boolean {
 
 export function normalizeForSearch(text: string): string {
   return text.toLowerCase().replace(/[+()\-\s]/g, '');
-}
-
-export function normalizePhoneNumber(text: string): string | undefined {
-  const digits = text.replace(/\D/g, '');
-  if (!digits) return undefined;
-  return text.trim().startsWith('+') ? `+${digits}` : digits;
 }
 
 export function isVersionAtLeast(version: string | undefined, minimum: string): boolean {
