@@ -48,7 +48,7 @@ export const outboundSlice = createSlice({
     outboundCallSucceeded(state) {
       state.dialout = settled(true);
     },
-    /** With the number to offer, if there is one. */
+    /** With the number to offer, if there is one. It is empty after a link without any. */
     startDiallingOutRequested: signal<string | undefined>(),
     cancelDiallingOutRequested(state) {
       state.isCanceled = loading(false);

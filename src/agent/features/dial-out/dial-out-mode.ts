@@ -20,13 +20,17 @@ import { addPhonebookToDestinations, fetchAgents, requestHostContacts, setCaller
 
 const interactionStatuses = [AgentStatus.BusyWrappingUp, AgentStatus.BusyChatting, AgentStatus.BusyOnEmail];
 
-export function* startDiallingOut({ payload: offeredNumber = '' }: PayloadAction<string | undefined>) {
+export function* startDiallingOut({ payload: offeredNumber }: PayloadAction<string | undefined>) {
   // A telephone link can come at any time, and a change of status would abandon the interaction in hand.
   const status = yield* select(selectCurrentStatusName);
   if ((yield* select(selectFirstCallId)) || interactionStatuses.includes(status)) {
     callLog.info('startDiallingOut is ignored during an interaction');
     yield* showToastMessage('finishBeforeDialling', { type: 'orange' });
     return;
+  }
+  if (offeredNumber === '') {
+    yield* showToastMessage('noNumberInLink', { type: 'orange' });
+    if (status !== AgentStatus.BusyDialingOut) return;
   }
   // At another try, or another link, the caller ID that the agent has chosen stays.
   const hasCallerId = status === AgentStatus.BusyDialingOut && (yield* select(selectCallerIdState)).isReady;
@@ -37,7 +41,7 @@ export function* startDiallingOut({ payload: offeredNumber = '' }: PayloadAction
   try {
     const host = yield* select(selectKessaInterop);
     yield* call(() => host.navigate(AgentRoute.OutboundCall));
-    yield* put(callDestinationsActions.setSearchText(offeredNumber));
+    yield* put(callDestinationsActions.setSearchText(offeredNumber ?? ''));
     yield* call(addPhonebookToDestinations);
     yield* call(fetchAgents);
     if (yield* select(selectIsMirrowMode)) yield* call(requestHostContacts);

@@ -77,6 +77,18 @@ test('a telephone link leaves a call and its wrap-up alone, and says why', async
   expect(agent.select(selectDestinationSearchText)).toBe('');
 });
 
+test('a telephone link without a number is told of, and takes the one before out of the search', async () => {
+  const agent = await startAgent(stage);
+  agent.host.telLinkPhoneNumber$.next('');
+  await agent.expect(selectToast).toMatchObject({ text: expect.stringContaining('no phone number to dial') });
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.NotSet);
+
+  agent.host.telLinkPhoneNumber$.next('+1 415 555 0177');
+  await agent.expect(selectDestinationSearchText).toBe('+1 415 555 0177');
+  agent.host.telLinkPhoneNumber$.next('');
+  await agent.expect(selectDestinationSearchText).toBe('');
+});
+
 test('a dial-out that the agent aborts ends in NotSet without an error', async () => {
   const agent = await startAgent(stage);
   await answerAfter(40_000);

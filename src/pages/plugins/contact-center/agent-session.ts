@@ -103,7 +103,7 @@ export class AgentSession {
     return this.end(this.signals.logout$);
   }
 
-  /** Offers the number in the dial-out view. */
+  /** Offers the number in the dial-out view, or says that there is none. */
   openTelLink(phoneNumber: string): void {
     this.zone.runOutsideAngular(() => this.telLinkPhoneNumber$.next(phoneNumber));
   }

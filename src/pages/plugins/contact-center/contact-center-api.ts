@@ -56,7 +56,7 @@ export class ContactCenterApi {
   private agent?: AgentModule;
   private session?: AgentSession;
   private question?: Promise<boolean>;
-  /** Of a telephone link that came during the sign-in. */
+  /** Of a telephone link that came during the sign-in. An empty one is told of. */
   private linkedNumber?: string;
   private lateNotice?: ReturnType<typeof setTimeout>;
   /** The agent application holds one session at a time, so each begins when the one before it has ended. */
@@ -126,8 +126,8 @@ export class ContactCenterApi {
   }
 
   private openTelLink(payload: string): Observable<boolean> {
-    const phoneNumber = phoneNumberOf(payload);
-    if (!phoneNumber || !this.location.value) return of(false);
+    if (!this.location.value) return of(false);
+    const phoneNumber = phoneNumberOf(payload) ?? '';
     if (this.phase() === 'running') this.session?.openTelLink(phoneNumber);
     else if (this.phase() === 'starting') this.linkedNumber = phoneNumber;
     this.workspace.open();
@@ -170,7 +170,7 @@ export class ContactCenterApi {
     const { session, linkedNumber } = this;
     this.linkedNumber = undefined;
     // The application shows its dashboard first.
-    if (linkedNumber) queueMicrotask(() => session?.openTelLink(linkedNumber));
+    if (linkedNumber !== undefined) queueMicrotask(() => session?.openTelLink(linkedNumber));
   }
 
   private enter(phase: AgentPhase): void {

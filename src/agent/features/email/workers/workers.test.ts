@@ -323,7 +323,7 @@ describe('a draft', () => {
     await next.expect(selectMailId).toBe(expired.start.entityId);
     await next.idle();
     next.dispatch(actions.setEmailReplying(expired.start));
-    await next.expect(selectReplyEmail).toMatchObject({ htmlBody: expect.not.stringContaining('Half written') });
+    await next.expect((state) => selectReplyEmail(state).draftId).toBeTruthy();
     await next.idle();
     expect(next.select(selectReplyEmail).htmlBody).not.toContain('Half written');
   });
