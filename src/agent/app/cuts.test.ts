@@ -16,6 +16,7 @@ import {
   selectChatUserLeftTime,
   selectCurrentStatusName,
   selectFirstCaller,
+  selectFirstCallId,
   selectFirstCallMode,
   selectIsConnectionError,
   selectProspectiveParticipant,
@@ -110,6 +111,22 @@ async function dialling(agent: TestAgent) {
   await dialOut(agent);
 }
 
+const pressEnd = (agent: TestAgent) => agent.host.endCallRequested$.next(agent.select(selectFirstCallId) ?? '');
+
+/** The second time, the service no longer has the call. */
+async function endTwice(agent: TestAgent) {
+  pressEnd(agent);
+  await expect.poll(() => latestCall(stage)).toMatchObject({ stage: 'ended' });
+  pressEnd(agent);
+  await agent.expect(selectFirstCallMode).toBeUndefined();
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+}
+
+async function endAnswered(agent: TestAgent) {
+  await expect.poll(() => latestCall(stage)).toMatchObject({ stage: 'active' });
+  await endTwice(agent);
+}
+
 async function consult(agent: TestAgent) {
   agent.host.showTransfer$.next(undefined);
   await agent.expect(selectTransferConferenceCallerId).toBeDefined();
@@ -155,6 +172,8 @@ async function inConference(agent: TestAgent) {
 
 /** Nothing but the hubs tells of it, and only to a connection that they take up again. */
 const toldLater: Case[] = [
+  ['while the agent ends a dialled call', dialling, endTwice, 'none'],
+  ['while the agent ends a dialled call that was answered', dialling, endAnswered, 'none'],
   ['while a consulted colleague hangs up', consulting, hangUpColleague, 'active'],
   ['while somebody who is being added hangs up', adding, hangUpColleague, 'active'],
 ];
@@ -196,6 +215,8 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     const agent = await startAgent(stage);
     await arrange(agent);
     await duringCut(agent, cut, () => step(agent));
+    // Hubs that have forgotten it never say that the call is over. A button leads out.
+    if (expected === 'none' && cut !== 'cut for 2 s') pressEnd(agent);
     await expectSameCall(agent, expected);
 
     if (expected !== 'none') await hangUp();

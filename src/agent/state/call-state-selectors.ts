@@ -1,4 +1,5 @@
 import { CallMode, INCOMING_MODES, SecondCallMode } from '../model';
+import { isUnanswered } from './call-state';
 import { selectQueueByName } from './queues';
 import type { RootState } from './root';
 
@@ -36,6 +37,7 @@ export const selectHasAgentEndedCall = ({ callState: { firstCall } }: RootState)
 /** Nothing as soon as the call is ending. */
 export const selectCallIdUntilEnd = (state: RootState) =>
   selectIsCallOver(state) ? undefined : selectFirstCallId(state);
+export const selectIsUnansweredCall = (state: RootState) => isUnanswered(state.callState.firstCall);
 export const selectIsIncomingCall = isInMode(...INCOMING_MODES);
 export const selectCanShowTranscript = isInMode(CallMode.Ended, CallMode.Active, CallMode.OnHold);
 export const selectIsConferenceDialling = isInMode(CallMode.ConferenceDialling);

@@ -1,5 +1,12 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import { type CallDirection, type Caller, CallMode, SecondCallMode, type ServerInitiatedCallType } from '../model';
+import {
+  type CallDirection,
+  type Caller,
+  CallMode,
+  INCOMING_MODES,
+  SecondCallMode,
+  type ServerInitiatedCallType,
+} from '../model';
 import type { TransferField } from './call-transfer';
 import { setterFor, signal } from './reducers';
 import { type FlagState, failed, flagOff, loading, markSettled, type RequestState, settled } from './requests';
@@ -15,6 +22,8 @@ export interface FirstCall {
   /** The agent's own end of the call, or refusal to take it. */
   endCall: RequestState<{ callId?: string; ended: boolean }>;
   isDeskPhone: boolean;
+  /** What became of it on the agent's phone, where the host can tell. */
+  onPhone?: 'ringing' | 'answered' | 'over';
   transferInfoData?: TransferField[];
 }
 
@@ -44,6 +53,8 @@ export interface CallState {
   agentAssistInfo: { isEnabled: boolean; insightsEnabled: boolean; botId?: string };
   endedCallId?: string;
   requestedCallId?: string;
+  /** May be picked up without being on the screen: dialled a moment ago, or taken off it by a change of status. */
+  awaitedCaller?: Caller;
 }
 
 /** A flag concerns the first call alone; naming a call swaps the two. */
@@ -74,6 +85,18 @@ const serverInitiatedModes: Record<ServerInitiatedCallType, CallMode> = {
 
 const set = setterFor<CallState>();
 
+/** One whose details are still to come has no mode. */
+export const isUnanswered = ({ caller, mode }: FirstCall) =>
+  !!caller.callId && (!mode || mode === CallMode.Dialing || INCOMING_MODES.includes(mode));
+
+/** It may be the former one, offered again. */
+function begin({ firstCall }: CallState, caller: Caller, direction: CallDirection): void {
+  firstCall.caller = caller;
+  firstCall.direction = direction;
+  firstCall.endCall = initialState.firstCall.endCall;
+  firstCall.onPhone = undefined;
+}
+
 const enter = (mode: CallMode) => (state: CallState) => {
   state.firstCall.mode = mode;
 };
@@ -87,25 +110,24 @@ export const callStateSlice = createSlice({
   initialState,
   reducers: {
     setIncomingCall(state, { payload }: PayloadAction<{ caller: Caller; direction: CallDirection }>) {
-      state.firstCall.caller = payload.caller;
-      state.firstCall.direction = payload.direction;
+      begin(state, payload.caller, payload.direction);
       state.firstCall.mode = CallMode.Ringing;
     },
     setIncomingServerInitiatedOutboundCall(state, { payload }: PayloadAction<ServerInitiatedCallers>) {
       state.serverInitiatedCallers = payload;
-      state.firstCall.caller = payload.destination;
-      state.firstCall.direction = 'inbound';
+      begin(state, payload.destination, 'inbound');
     },
     setIncomingServerInitiatedOutboundCallType(state, { payload }: PayloadAction<ServerInitiatedCallType | undefined>) {
       if (state.serverInitiatedCallers) state.serverInitiatedCallers.type = payload;
       if (payload) state.firstCall.mode = serverInitiatedModes[payload];
     },
     setOutboundCallInitiated(state, { payload }: PayloadAction<Caller>) {
-      state.firstCall.caller = payload;
-      state.firstCall.direction = 'outbound';
+      begin(state, payload, 'outbound');
       state.firstCall.mode = CallMode.Dialing;
     },
     setOnCall(state, { payload }: PayloadAction<CallDirection>) {
+      if (!state.firstCall.caller.callId) state.firstCall.caller = state.awaitedCaller ?? {};
+      state.awaitedCaller = undefined;
       state.firstCall.direction = payload;
       state.firstCall.mode = CallMode.Active;
       state.secondCall = noSecondCall;
@@ -184,6 +206,9 @@ export const callStateSlice = createSlice({
     setCallDeclined({ firstCall }) {
       firstCall.endCall = settled({ callId: firstCall.caller.callId, ended: true });
     },
+    setOnPhone({ firstCall }, { payload }: PayloadAction<FirstCall['onPhone']>) {
+      if (firstCall.caller.callId) firstCall.onPhone = payload;
+    },
     endCallFailed({ firstCall }) {
       firstCall.endCall = failed({ callId: firstCall.endCall.value.callId, ended: false });
     },
@@ -249,6 +274,7 @@ export const callStateSlice = createSlice({
       state.mirrowCallConfirmation = settled(true);
     },
     setEndedCallId: set('endedCallId'),
+    setAwaitedCaller: set('awaitedCaller'),
     setAgentAssistInfo: set('agentAssistInfo'),
     cleanAgentAssistInfo(state) {
       state.agentAssistInfo = { isEnabled: false, insightsEnabled: false, botId: '' };

@@ -1,5 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { AgentRoute, AgentStatus, CallMode } from '../../model';
+import { AgentRoute, AgentStatus, AgentStatusPresets, CallMode } from '../../model';
 import {
   callStateActions as actions,
   agentStatusActions,
@@ -12,6 +12,7 @@ import {
   selectFirstCaller,
   selectFirstCallMode,
   selectTransferInfoData,
+  toAgentStatusPayload,
   toastActions,
 } from '../../state';
 import {
@@ -138,6 +139,19 @@ describe('an unanswered call', () => {
     expect(await latestCall(stage)).toMatchObject({ stage: 'waiting' });
     expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyOnBreak);
     expect(agent.select(selectFirstCallMode)).toBeUndefined();
+  });
+
+  test('shows its caller and can be ended when it is picked up just as the agent goes on a break', async () => {
+    const agent = await startAgent(stage);
+    const callId = await ringAgent(stage, agent);
+    await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
+    agent.dispatch(agentStatusActions.setAgentStatus(toAgentStatusPayload(AgentStatusPresets.BUSY_ON_BREAK)));
+    await agent.expect(selectFirstCallMode).toBeUndefined();
+    await stage.service.control('pick-up');
+    await agent.expect(selectFirstCall).toMatchObject({ caller: { callId }, mode: CallMode.Active });
+    await stage.service.control('outage', { kind: 'off' });
+    agent.dispatch(actions.endCallRequested(callId));
+    await expectWrapUp(agent);
   });
 
   test('goes straight to wrap-up when its end overtakes the news that it was picked up', async () => {

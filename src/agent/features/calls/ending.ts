@@ -8,22 +8,46 @@ import {
   callerIdActions,
   makeAgentStatusPayload,
   outboundActions,
+  selectCallIdUntilEnd,
   selectCallState,
   selectCurrentStatusName,
   selectFirstCallId,
+  selectHasAgentEndedCall,
   selectHasLiveCall,
+  selectIsUnansweredCall,
+  whileOnCall,
 } from '../../state';
 import { callLog } from './call-log';
 import { reportRefusal } from './feedback';
 import { forgettingUnansweredCall } from './outcomes';
+import { goToMonitoring } from './routing';
 
 const endingMs = 3000;
+const patienceMs = 5000;
 
-/** The mode stays: the backend's "endOfCall" starts the ending. */
+/** Tells whether it is still the agent's call then. */
+function* isStillHereAfter(ms: number, callId: string) {
+  yield* whileOnCall(callId, () => delay(ms));
+  return (yield* select(selectCallIdUntilEnd)) === callId;
+}
+
+/** It has nothing to show as ended, or to classify. */
+function* leaveUnansweredCall(callId: string) {
+  yield* put(actions.setEndedCallId(callId));
+  for (const action of forgettingUnansweredCall) yield* put(action);
+  const isDialling = (yield* select(selectCurrentStatusName)) === AgentStatus.BusyDialingOut;
+  // Otherwise the status stays: to the backend the agent is still available.
+  if (isDialling) yield* put(outboundActions.cancelDiallingOutRequested());
+  else yield* call(goToMonitoring);
+}
+
+/** The mode stays: the backend's "endOfCall" starts the ending, unless that never comes. */
 export function* endCall({ payload: callId }: PayloadAction<string>) {
   try {
     yield* call(CallControlApi.end, requireSessionId(), callId);
     yield* put(actions.endCallSucceeded());
+    // A call that was declined may be offered again meanwhile.
+    if (!(yield* isStillHereAfter(patienceMs, callId)) || !(yield* select(selectHasAgentEndedCall))) return;
   } catch (error) {
     callLog.error('Error in endCall', error);
     if (!refusalMentions(error, 'CallerHungUpOrInvalidCallId')) {
@@ -32,17 +56,22 @@ export function* endCall({ payload: callId }: PayloadAction<string>) {
       return;
     }
     callLog.info('Force closing the call, since agent already dropped the current call');
-    const { caller, mode } = (yield* select(selectCallState)).firstCall;
-    yield* put(actions.setCallEnding(callId));
-    // Only an answered call has an ending, and nothing else would lead out of dialling.
-    if (mode !== CallMode.Dialing || caller.callId !== callId) return;
-    for (const action of forgettingUnansweredCall) yield* put(action);
-    yield* put(outboundActions.cancelDiallingOutRequested());
   }
+  yield* put(actions.setCallEnding(callId));
+  if ((yield* select(selectFirstCallId)) === callId && (yield* select(selectIsUnansweredCall)))
+    yield* leaveUnansweredCall(callId);
 }
 
 export function* callEnding({ payload: callId }: PayloadAction<string>) {
   const currentId = yield* select(selectFirstCallId);
+  if (currentId && equalsIgnoreCase(currentId, callId) && (yield* select(selectIsUnansweredCall))) {
+    // That it was picked up may be on its way, and leads to the wrap-up. Or it is offered again.
+    const isHere = yield* isStillHereAfter(endingMs, currentId);
+    const { endedCallId, firstCall } = yield* select(selectCallState);
+    const isOver = endedCallId === currentId || firstCall.onPhone === 'over';
+    if (isHere && isOver && (yield* select(selectIsUnansweredCall))) yield* leaveUnansweredCall(currentId);
+    return;
+  }
   if ((yield* select(selectCurrentStatusName)) !== AgentStatus.BusyOnCall || !currentId) return;
   if (!equalsIgnoreCase(currentId, callId)) {
     callLog.error(`Tried to end a call using the wrong callId. currentCallId ${currentId}, call Id to end ${callId}`);

@@ -11,14 +11,23 @@ import {
 } from '../../model';
 import {
   callStateActions as actions,
+  type RootState,
   selectCallState,
   selectCurrentAvailability,
   selectCurrentStatusName,
   selectFirstCallMode,
+  selectHasAgentEndedCall,
   selectIsMirrowMode,
 } from '../../state';
 import { callLog } from './call-log';
 import { openCrmPage } from './screen-pop';
+
+/** It comes to the same agent again. */
+function forgetFormerEnd({ store }: HubContext, callId: string): void {
+  if (selectCallState(store.getState()).endedCallId !== callId) return;
+  callLog.info('cleanUp endedCallId because of call transferred to the same agent');
+  store.dispatch(actions.setEndedCallId(undefined));
+}
 
 function answerToOffer(
   { store, sessionId }: HubContext,
@@ -37,6 +46,9 @@ function answerToDialout({ store, sessionId }: HubContext, namedSession?: string
   if (!equalsIgnoreCase(namedSession, sessionId)) return 'SessionIsInvalid';
   return selectCurrentStatusName(store.getState()) === AgentStatus.BusyDialingOut ? 'Success' : 'AgentNotReady';
 }
+
+/** One whose acknowledgement was lost still rings, unless the agent has declined it meanwhile. */
+const isNewOffer = (state: RootState) => !selectFirstCallMode(state) || selectHasAgentEndedCall(state);
 
 interface ServerCall {
   code: AcknowledgementCode;
@@ -62,12 +74,9 @@ export function beginCallTransfer(context: HubContext, offer: CallOffer) {
   const { dispatch, getState } = context.store;
   const { CallId: callId, CallerId: name, ExtraInfo: extraInfo, AgentAssistInfo: assist, RequestId } = offer;
   callLog.info(`[beginCallTransfer] Incoming call with id ${callId} from ${offer.PhoneNumber} - ${name}`);
-  if (selectCallState(getState()).endedCallId === callId) {
-    callLog.info('cleanUp endedCallId because of call transferred to the same agent');
-    dispatch(actions.setEndedCallId(undefined));
-  }
+  forgetFormerEnd(context, callId);
 
-  const isNew = !selectFirstCallMode(getState());
+  const isNew = isNewOffer(getState());
   const code = answerToOffer(context, { SessionId: offer.SessionId, callId });
   const direction = offer.IsInboundCall ? 'inbound' : 'outbound';
   callLog.debug('[beginCallTransfer] Can accept call', { RequestId, message: code });
@@ -103,7 +112,8 @@ export function beginDialout(context: HubContext, dialout: Dialout) {
 export function beginServerInitiatedDialout(context: HubContext, dialout: ServerInitiatedDialout) {
   const { RequestId, QueueName, QueueId, AudioRecEnabled: isRecorded } = dialout;
   callLog.info('[beginServerInitiatedDialout] SignalR for callback', dialout);
-  const isNew = !selectFirstCallMode(context.store.getState());
+  forgetFormerEnd(context, RequestId);
+  const isNew = isNewOffer(context.store.getState());
   const code = answerToOffer(context, { SessionId: dialout.SessionId, callId: RequestId });
   callLog.debug('[beginServerInitiatedOutboundCall] Can accept call', { RequestId, message: code });
   if (code === 'Success' && isNew) {

@@ -17,6 +17,7 @@ import { redirectToCallDetails } from './routing';
 export function* makeOutboundCall({ payload }: PayloadAction<OutboundCall>) {
   try {
     callLog.info('Making outbound call', payload);
+    yield* put(callStateActions.setAwaitedCaller({ callId: payload.requestId, number: payload.phoneNumber }));
     yield* call(DialoutApi.dialout, requireSessionId(), payload);
   } catch (error) {
     callLog.error('Failed to make outbound call', error);

@@ -2,7 +2,7 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import type { CallOutcome } from '#shared/contact-center/call-events';
 import type { HubContext } from '../../backend';
 import { hostInteropBridge } from '../../host';
-import { AgentRoute, appLogger, type CallDirection, type Caller } from '../../model';
+import { AgentRoute, AgentStatus, appLogger, type CallDirection, type Caller } from '../../model';
 import {
   type AppStore,
   callStateActions as actions,
@@ -12,8 +12,11 @@ import {
   notReadyPayload,
   outboundActions,
   selectCallState,
+  selectCurrentStatusName,
   selectFirstCaller,
+  selectFirstCallId,
   selectHasAgentEndedCall,
+  selectIsUnansweredCall,
   selectKessaInterop,
 } from '../../state';
 import { callLog } from './call-log';
@@ -26,20 +29,30 @@ function acknowledge({ done }: HubContext, failureText: string): void {
   });
 }
 
-function putOnCall({ dispatch }: AppStore, direction: CallDirection): void {
-  dispatch(actions.setOnCall(direction));
-  dispatch(agentStatusActions.setAgentStatus(busyOnCallPayload()));
+/** The news names no call. It is about the one that waits for it, and not about one that the agent has ended. */
+function pickUp({ dispatch, getState }: AppStore, direction: CallDirection): void {
+  const { firstCall, endedCallId, awaitedCaller } = selectCallState(getState());
+  const { callId } = firstCall.caller;
+  if (callId && callId === endedCallId) {
+    callLog.info(`endCallTransfer event ignored as there is no active call. End call with id ${callId}.`);
+    dispatch(actions.cleanUpCall());
+  } else if (selectIsUnansweredCall(getState()) || (!callId && awaitedCaller)) {
+    dispatch(actions.setOnCall(direction));
+    dispatch(agentStatusActions.setAgentStatus(busyOnCallPayload()));
+    callLog.info(`Answered call ${describe(selectFirstCaller(getState()))}`);
+  }
 }
 
 /** Also what would mark the next call as recorded, or as a callback. */
 export const forgettingUnansweredCall: UnknownAction[] = [
   actions.removeCaller(),
+  actions.setAwaitedCaller(undefined),
   actions.removeServerInitiatedCallers(),
   actions.toggleRecordButton(false),
   outboundActions.clearDiallingOutState(),
 ];
 
-export function forgetUnansweredCall({ dispatch }: AppStore): void {
+function forgetUnansweredCall({ dispatch }: AppStore): void {
   for (const action of forgettingUnansweredCall) dispatch(action);
 }
 
@@ -50,7 +63,7 @@ function reportMissedCall(store: AppStore, errorText: string | undefined) {
   if (!isOwnDoing) store.dispatch(errorActions.showError({ message: errorText }));
 }
 
-export const showDashboard = (store: AppStore) => selectKessaInterop(store.getState()).navigate(AgentRoute.Statistics);
+const showDashboard = (store: AppStore) => selectKessaInterop(store.getState()).navigate(AgentRoute.Statistics);
 
 export function endCallTransfer(context: HubContext, outcome: CallOutcome) {
   callLog.info('[endCallTransfer]', outcome);
@@ -61,23 +74,15 @@ export function endCallTransfer(context: HubContext, outcome: CallOutcome) {
 export async function settleOffer(store: AppStore, outcome: CallOutcome) {
   store.dispatch(actions.setCallIncomingInMirrow(true));
 
-  const { firstCall, endedCallId } = selectCallState(store.getState());
-  const { caller, direction = 'inbound' } = firstCall;
+  const { caller, direction = 'inbound' } = selectCallState(store.getState()).firstCall;
+  if (outcome.Success) return pickUp(store, direction);
   // A change of status has removed the ringing caller; that status stands.
   if (!caller.callId) return forgetUnansweredCall(store);
 
-  if (!outcome.Success) {
-    callLog.info(`Missed call ${describe(caller)}`);
-    reportMissedCall(store, outcome.ErrorText);
-    hostInteropBridge.showCca();
-    await showDashboard(store);
-  } else if (endedCallId === caller.callId) {
-    callLog.info(`endCallTransfer event ignored as there is no active call. End call with id ${caller.callId}.`);
-    store.dispatch(actions.cleanUpCall());
-  } else {
-    putOnCall(store, direction);
-    callLog.info(`Answered call ${describe(caller)}`);
-  }
+  callLog.info(`Missed call ${describe(caller)}`);
+  reportMissedCall(store, outcome.ErrorText);
+  hostInteropBridge.showCca();
+  await showDashboard(store);
 }
 
 export const endOfDialout = (logText: string) => (context: HubContext, outcome: CallOutcome) => {
@@ -88,9 +93,13 @@ export const endOfDialout = (logText: string) => (context: HubContext, outcome: 
 
 export async function settleDialout(store: AppStore, outcome: CallOutcome) {
   store.dispatch(actions.setCallIncomingInMirrow(true));
+  const { getState } = store;
 
   if (outcome.Success) {
-    putOnCall(store, 'outbound');
+    pickUp(store, 'outbound');
+  } else if (!selectFirstCallId(getState()) && selectCurrentStatusName(getState()) !== AgentStatus.BusyDialingOut) {
+    // It was ended here, and the agent has gone on to something else.
+    forgetUnansweredCall(store);
   } else if (outcome.ErrorText === 'OperationAborted') {
     forgetUnansweredCall(store);
     store.dispatch(outboundActions.cancelDiallingOutRequested());
@@ -103,11 +112,14 @@ export async function settleDialout(store: AppStore, outcome: CallOutcome) {
 
 export function endOfCall(context: HubContext, event: { CallId: string }): void {
   const { dispatch, getState } = context.store;
-  const caller = selectFirstCaller(getState());
+  const { firstCall, endedCallId } = selectCallState(getState());
+  const { caller } = firstCall;
   const { callId } = caller;
   if (!callId || callId !== event.CallId) {
     const why = `ignored as it is not the same as received call id ${event.CallId}`;
     callLog.info(`[endOfCall] End call with id ${callId} ${why}`, event);
+    // The backend waits for the answer, also when the call has already left the screen.
+    if (endedCallId && endedCallId === event.CallId) acknowledge(context, "[endOfCall] Can't acknowledge end of call");
     return;
   }
   callLog.info(`[endOfCall] End call ${describe(caller)}`, event);

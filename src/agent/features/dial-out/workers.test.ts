@@ -107,6 +107,17 @@ test('a dial-out whose end was never heard of can still be cancelled', async () 
   expect(agent.select(selectFirstCallMode)).toBeUndefined();
 });
 
+test('a dial-out whose beginning was never heard of shows whom the agent talks to', async () => {
+  const agent = await startAgent(stage);
+  agent.dispatch(actions.startDiallingOutRequested(undefined));
+  await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
+  agent.dispatch(actions.outboundCallRequested({ requestId: 'unheard', phoneNumber: '+1 415 555 0177' }));
+  const success = { hub: 'AgentHub', event: 'endDialout', arguments: JSON.stringify([{ Success: true }]) } as const;
+  await stage.service.control('hub-event', success);
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+  expect(agent.select(selectFirstCaller)).toEqual({ callId: 'unheard', number: '+1 415 555 0177' });
+});
+
 test.each([
   ['LineIsBusy', people.elena],
   ['RingNoAnswer', people.jonas],

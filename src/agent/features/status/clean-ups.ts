@@ -7,7 +7,9 @@ import {
   callStateActions,
   callSummaryActions,
   outboundActions,
+  selectFirstCaller,
   selectFirstCallMode,
+  selectIsUnansweredCall,
   selectPreviousStatusName,
 } from '../../state';
 
@@ -16,6 +18,9 @@ export function* removeFinishedCall({ payload }: PayloadAction<AgentStatusPayloa
   const mode = yield* select(selectFirstCallMode);
   const isLeftBehind = (mode === CallMode.Ringing || mode === CallMode.Ended) && status !== AgentStatus.BusyWrappingUp;
   if (status !== AgentStatus.Available && !isLeftBehind) return;
+  // It may be picked up before the backend hears of the status.
+  if (yield* select(selectIsUnansweredCall))
+    yield* put(callStateActions.setAwaitedCaller(yield* select(selectFirstCaller)));
   yield* put(callStateActions.removeCaller());
   yield* put(callStateActions.removeServerInitiatedCallers());
   yield* put(callSummaryActions.clearCallSummary());
