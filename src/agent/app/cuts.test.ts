@@ -114,17 +114,13 @@ async function dialling(agent: TestAgent) {
 const pressEnd = (agent: TestAgent) => agent.host.endCallRequested$.next(agent.select(selectFirstCallId) ?? '');
 
 /** The second time, the service no longer has the call. */
-async function endTwice(agent: TestAgent) {
+async function endAnsweredTwice(agent: TestAgent) {
+  await expect.poll(() => latestCall(stage)).toMatchObject({ stage: 'active' });
   pressEnd(agent);
   await expect.poll(() => latestCall(stage)).toMatchObject({ stage: 'ended' });
   pressEnd(agent);
   await agent.expect(selectFirstCallMode).toBeUndefined();
   agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
-}
-
-async function endAnswered(agent: TestAgent) {
-  await expect.poll(() => latestCall(stage)).toMatchObject({ stage: 'active' });
-  await endTwice(agent);
 }
 
 async function consult(agent: TestAgent) {
@@ -172,8 +168,7 @@ async function inConference(agent: TestAgent) {
 
 /** Nothing but the hubs tells of it, and only to a connection that they take up again. */
 const toldLater: Case[] = [
-  ['while the agent ends a dialled call', dialling, endTwice, 'none'],
-  ['while the agent ends a dialled call that was answered', dialling, endAnswered, 'none'],
+  ['while the agent ends a dialled call that was answered', dialling, endAnsweredTwice, 'none'],
   ['while a consulted colleague hangs up', consulting, hangUpColleague, 'active'],
   ['while somebody who is being added hangs up', adding, hangUpColleague, 'active'],
 ];

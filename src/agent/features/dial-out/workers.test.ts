@@ -98,13 +98,25 @@ test('a dial-out that the agent aborts ends in NotSet without an error', async (
   await expectNextCallToWork(stage, agent);
 });
 
-test('a dial-out whose end was never heard of can still be cancelled', async () => {
+const endDialout = (outcome: { Success: boolean; ErrorText?: string }) =>
+  stage.service.control('hub-event', {
+    hub: 'AgentHub',
+    event: 'endDialout',
+    arguments: JSON.stringify([outcome]),
+  });
+
+test('a dial-out whose end was never heard of can still be cancelled, and its late news changes nothing', async () => {
   const agent = await startAgent(stage);
   agent.dispatch(actions.startDiallingOutRequested(undefined));
   agent.dispatch(callStateActions.setOutboundCallInitiated({ callId: 'gone' }));
   agent.host.endCallRequested$.next('gone');
   await agent.expect(selectCurrentStatusName).toBe(AgentStatus.NotSet);
   expect(agent.select(selectFirstCallMode)).toBeUndefined();
+
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await endDialout({ Success: false, ErrorText: 'OperationAborted' });
+  await agent.expect(() => agent.logged('info').join()).toContain('outbound call: missed');
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.Available);
 });
 
 test('a dial-out whose beginning was never heard of shows whom the agent talks to', async () => {
@@ -112,8 +124,7 @@ test('a dial-out whose beginning was never heard of shows whom the agent talks t
   agent.dispatch(actions.startDiallingOutRequested(undefined));
   await stage.service.control('outage', { area: 'proxy', kind: 'slow', seconds: 60 });
   agent.dispatch(actions.outboundCallRequested({ requestId: 'unheard', phoneNumber: '+1 415 555 0177' }));
-  const success = { hub: 'AgentHub', event: 'endDialout', arguments: JSON.stringify([{ Success: true }]) } as const;
-  await stage.service.control('hub-event', success);
+  await endDialout({ Success: true });
   await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
   expect(agent.select(selectFirstCaller)).toEqual({ callId: 'unheard', number: '+1 415 555 0177' });
 });
