@@ -35,7 +35,7 @@ test('an offer rings once, wherever the agent is, and is answered there', async 
   const home = new Home();
   await startSessionBus(home);
   startPanel(home, desktop);
-  const { product, service, host, agentState, bar, ring, latestCall } = await startAgent(home);
+  const { product, service, host, center, agentState, bar, ring, latestCall } = await startAgent(home);
   const popup = new Popup(product, desktop);
   const button = (name: string) => bar.getByRole('button', { name, exact: true });
   await service.control('classification', { mode: 'DISABLED' });
@@ -53,6 +53,22 @@ test('an offer rings once, wherever the agent is, and is answered there', async 
   await popup.shows();
   await bar.waitFor({ state: 'hidden' });
   await expect.poll(pathOf(host)).toMatch(/contact-center\/monitoring$/);
+
+  // After a cut only the phone tells of it.
+  await ring();
+  await service.control('outage', { kind: 'down', area: 'hubs' });
+  await service.control('hang-up');
+  await service.control('restart-hubs');
+  await service.control('outage', { kind: 'off' });
+  await bar.waitFor({ state: 'hidden' });
+  await agentIsConnected(service);
+
+  // Neither the phone nor the service has the call.
+  const offer = { SessionId: (await center()).sessions[0]?.id, CallId: 'gone', IsInboundCall: true };
+  const event = { hub: 'AgentHub', event: 'beginCallTransfer', arguments: JSON.stringify([offer]) } as const;
+  await service.control('hub-event', event);
+  await pressByKeyboard(button('Decline'));
+  await bar.waitFor({ state: 'hidden' });
 
   // A callback whose details fail has no bar, so it rings as an ordinary call.
   await service.control('agent-status', { status: 'Available' });
