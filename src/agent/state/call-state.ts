@@ -126,7 +126,7 @@ export const callStateSlice = createSlice({
       state.firstCall.mode = CallMode.Dialing;
     },
     setOnCall(state, { payload }: PayloadAction<CallDirection>) {
-      if (!state.firstCall.caller.callId) state.firstCall.caller = state.awaitedCaller ?? {};
+      if (!state.firstCall.caller.callId && state.awaitedCaller) state.firstCall.caller = state.awaitedCaller;
       state.awaitedCaller = undefined;
       state.firstCall.direction = payload;
       state.firstCall.mode = CallMode.Active;

@@ -62,16 +62,16 @@ export function* endCall({ payload: callId }: PayloadAction<string>) {
     yield* leaveUnansweredCall(callId);
 }
 
+/** That it was picked up may be on its way, and leads to the wrap-up. Or it is offered again at once. */
+function* leaveUnlessPickedUp(callId: string) {
+  if (!(yield* isStillHereAfter(endingMs, callId)) || !(yield* select(selectIsUnansweredCall))) return;
+  const { endedCallId, firstCall } = yield* select(selectCallState);
+  if (endedCallId === callId || firstCall.onPhone === 'over') yield* leaveUnansweredCall(callId);
+}
+
 export function* callEnding({ payload: callId }: PayloadAction<string>) {
+  if (yield* select(selectIsUnansweredCall)) return yield* leaveUnlessPickedUp(callId);
   const currentId = yield* select(selectFirstCallId);
-  if (currentId && equalsIgnoreCase(currentId, callId) && (yield* select(selectIsUnansweredCall))) {
-    // That it was picked up may be on its way, and leads to the wrap-up. Or it is offered again.
-    const isHere = yield* isStillHereAfter(endingMs, currentId);
-    const { endedCallId, firstCall } = yield* select(selectCallState);
-    const isOver = endedCallId === currentId || firstCall.onPhone === 'over';
-    if (isHere && isOver && (yield* select(selectIsUnansweredCall))) yield* leaveUnansweredCall(currentId);
-    return;
-  }
   if ((yield* select(selectCurrentStatusName)) !== AgentStatus.BusyOnCall || !currentId) return;
   if (!equalsIgnoreCase(currentId, callId)) {
     callLog.error(`Tried to end a call using the wrong callId. currentCallId ${currentId}, call Id to end ${callId}`);

@@ -43,8 +43,8 @@ function* forgetFormerInteraction() {
  *
  * | action          | comes from                                       | leads to                                          |
  * | --------------- | ------------------------------------------------ | ------------------------------------------------- |
- * | `setCallEnding` | hub `endOfCall`, host `endCall$`, an end that is | mode Ending: the workers of `duringCall` end, the |
- * |                 | refused since the caller has gone                | bar says so for 3 s                               |
+ * | `setCallEnding` | hub `endOfCall`, host `endCall$`, the agent's    | mode Ending: the workers of `duringCall` end, the |
+ * |                 | end of a call that is gone                       | bar says so for 3 s                               |
  * | `cleanUpCall`   | those 3 s, or a pick-up that comes after the end | `setEndCall`, then the status BusyWrappingUp      |
  * | `setEndCall`    | `cleanUpCall`                                    | mode Ended: destinations, forward and conference  |
  * |                 |                                                  | are forgotten, the call's view comes back         |
