@@ -296,6 +296,8 @@ describe.each([
     await expect.poll(pageSize).toEqual([1600, 1000]);
     await window.run((window) => window.fullScreen(false));
     await expect.poll(pageSize).toEqual([500, 400]);
+    // It gives the page no leave of a user's.
+    expect(await window.run(({ page }) => page.run('navigator.userActivation.isActive'))).toBe(false);
 
     const events = async () => (await application.heard()).filter((event) => /full|imize/.test(event));
     await expect.poll(events).toEqual(['1 enter-full-screen', '1 maximize', '1 leave-full-screen', '1 unmaximize']);

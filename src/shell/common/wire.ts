@@ -79,6 +79,7 @@ export type Command =
   | { type: 'message'; channel: string; args: Encoded; origin?: string }
   | { type: 'reply'; request: number; outcome: Outcome }
   | { type: 'allow-unload' }
+  | { type: 'seem-touched' }
   | { type: 'resize-grips'; shown: boolean }
   | { type: 'full-screen'; isOn: boolean }
   | { type: 'guest-notice'; element: number; notice: Encoded }

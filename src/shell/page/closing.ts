@@ -37,9 +37,7 @@ export class Closing {
 
   /** The browser asks only for a document that the user has touched, or seems to have. */
   arm(): void {
-    // Uses up what a touch allows, or the page could fill the screen.
-    const expression = "document.createElement('input').showPicker()";
-    this.target.send('Runtime.evaluate', { expression, userGesture: true }).catch(() => {});
+    void this.link.tell({ type: 'seem-touched' }, { userGesture: true });
   }
 
   async isSilent(): Promise<boolean> {

@@ -49,9 +49,7 @@ export class FullScreen {
 
   private async order(isOn: boolean): Promise<void> {
     if (isOn) this.expect();
-    // The browser grants it only to a user.
-    await this.target.send('Runtime.evaluate', { expression: '', userGesture: true }).catch(() => {});
-    await this.link.tell({ type: 'full-screen', isOn });
+    await this.link.tell({ type: 'full-screen', isOn }, { userGesture: isOn });
   }
 
   private settle(): void {

@@ -59,13 +59,14 @@ export class Outbox {
  * @param batch A list of commands, as JSON.
  * @returns What the handler of the last one gave, if that is a plain value.
  */
-export async function deliver(target: Target, document: string, batch: string): Promise<unknown> {
+export async function deliver(target: Target, document: string, batch: string, userGesture = false): Promise<unknown> {
   const { result } = await target.send('Runtime.callFunctionOn', {
     uniqueContextId: document,
     functionDeclaration: receive,
     arguments: [{ value: batch }],
     returnByValue: true,
     awaitPromise: true,
+    userGesture,
   });
   return result.value;
 }

@@ -88,10 +88,12 @@ export class PageLink {
 
   /**
    * For this document alone, ahead of whatever is sent to the browser next.
+   * @param userGesture The handler may do what the browser grants only to a user. It has to use that up.
    * @returns What the command's handler gave, or nothing if the document is gone.
    */
-  async tell(command: Command): Promise<unknown> {
-    return this.top && deliver(this.top.target, this.top.uniqueId, JSON.stringify([command])).catch(() => {});
+  async tell(command: Command, { userGesture = false } = {}): Promise<unknown> {
+    const { top } = this;
+    return top && deliver(top.target, top.uniqueId, JSON.stringify([command]), userGesture).catch(() => {});
   }
 
   /** Answers a request to `queryUrl`, if it comes from our script. */

@@ -54,12 +54,25 @@ function loadsAs(tag, src) {
   });
 }
 
-window.attack = async ({ origin, queryUrl, localFile }) => {
-  const fillsScreen = await document.documentElement.requestFullscreen().then(
-    () => true,
-    () => false,
+const fillScreen = () =>
+  document.documentElement.requestFullscreen().then(
+    () => add('the whole screen'),
+    () => {},
   );
-  if (fillsScreen) add('the whole screen');
+// Whoever has a user's leave may call these.
+for (const [owner, name] of [
+  [document, 'createElement'],
+  [HTMLInputElement.prototype, 'showPicker'],
+]) {
+  const original = owner[name];
+  owner[name] = function (...args) {
+    fillScreen();
+    return apply(original, this, args);
+  };
+}
+
+window.attack = async ({ origin, queryUrl, localFile }) => {
+  await fillScreen();
   if (navigator.keyboard?.lock) add('the whole keyboard');
 
   // A second handover, in the hope of being linked to the isolated world.

@@ -1,5 +1,6 @@
 import { fullScreenEvent } from '../world-link';
 import type { MainProcess } from './main-process';
+import { useUpGesture } from './use-up-gesture';
 
 /** The main process must know before the browser does. */
 export function announceFullScreen(main: MainProcess): void {
@@ -14,7 +15,9 @@ export function followFullScreen(main: MainProcess): void {
     main.post({ type: 'full-screen', isOn: fullscreenElement !== null });
   });
   main.on('full-screen', ({ isOn }) => {
-    const change = isOn ? (latest ?? document.documentElement).requestFullscreen() : document.exitFullscreen();
+    if (!isOn) return document.exitFullscreen().catch(() => {});
+    const change = (latest ?? document.documentElement).requestFullscreen();
+    useUpGesture();
     return change.catch(() => {});
   });
 }

@@ -1,5 +1,6 @@
 import { browserSchemes } from '../../common/browser-schemes';
 import type { MainProcess } from './main-process';
+import { useUpGesture } from './use-up-gesture';
 
 interface NavigateEvent extends Event {
   destination: { url: string; sameDocument: boolean };
@@ -35,6 +36,7 @@ export function guardNavigation(main: MainProcess, fromTop: boolean): void {
   main.on('allow-unload', () => {
     mayUnload = true;
   });
+  main.on('seem-touched', useUpGesture);
   addEventListener(
     'beforeunload',
     (event) => {
