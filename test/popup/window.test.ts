@@ -166,6 +166,7 @@ test('whatever a notice holds shows as text, inside its card', async () => {
   await product.notify(...messageFrom('ليلى \u202eالحسيني', 'مرحبا\n'.repeat(500)));
   await product.notify('voicemail:popup-notification', { displayName: { not: 'a text' } });
   await product.notify('chat:chat-message');
+  await product.notify('environment');
 
   await popup.shows(
     /^Incoming call \| W+ \|/,

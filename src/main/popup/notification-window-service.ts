@@ -119,7 +119,9 @@ export abstract class NotificationWindowService {
     );
     this.observe('notification$', channels.stream(notificationWindowEvent), ([action]) => this.onServiceAction(action));
     this.observe('primaryDisplayEvent$', this.primaryDisplayEvent$, (display) => this.onDisplayEvent(display));
-    this.observe('mainWindowService.notification$', notification$, (record) => this.notify(record));
+    // A bus record of that type would take the place of the popup's environment.
+    const records$ = notification$.pipe(filter(({ type }) => type !== NotificationWindowMessageTypes.Environment));
+    this.observe('mainWindowService.notification$', records$, (record) => this.notify(record));
     this.observe('ringingCalls$', ringingCalls$, (calls) => (this.ringingCalls = calls));
 
     const environment$ = this.primaryDisplayEvent$.pipe(
