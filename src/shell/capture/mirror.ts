@@ -18,15 +18,21 @@ export async function openMirror(x: XServer, area: () => Rectangle | undefined) 
 
   const window = client.AllocID();
   const context = client.AllocID();
-  client.CreateWindow(window, root, shown.x, shown.y, shown.width, shown.height, 0, 0, 0, 0, { overrideRedirect: 1 });
+  client.CreateWindow(window, root, shown.x, shown.y, 1, 1, 0, 0, 0, 0, { overrideRedirect: 1 });
   client.CreateGC(context, window, { subwindowMode: 1, graphicsExposures: 0 });
   client.ChangeProperty(0, window, atoms.WM_STATE, atoms.WM_STATE, 32, words(normalState, 0));
+  const makeInvisible = () =>
+    client.ChangeProperty(0, window, atoms._NET_WM_WINDOW_OPACITY, atoms.CARDINAL, 32, words(0));
   // Under a compositor the redirection is refused, and the opacity hides it.
-  client.ChangeProperty(0, window, atoms._NET_WM_WINDOW_OPACITY, atoms.CARDINAL, 32, words(0));
+  makeInvisible();
   composite.RedirectWindow(window, 1);
   new WindowShape(x, window).passClicks(true);
   client.LowerWindow(window);
   client.MapWindow(window);
+  // marco only sees the opacity change, and not before it knows the window.
+  await x.windowManagerDone();
+  makeInvisible();
+  client.MoveResizeWindow(window, shown.x, shown.y, shown.width, shown.height);
 
   const timer = setInterval(() => {
     const now = area();
