@@ -45,7 +45,7 @@ const patienceMs = 5000;
 const isOnScreen = ({ visible, minimized }: WindowState) => visible && !minimized;
 
 function initialState(options: WindowOptions, appId: string, displays: Displays): WindowState {
-  const { frame = true, minWidth = 0, minHeight = 0 } = options;
+  const { frame = true, hasShadow: shadow = true, minWidth = 0, minHeight = 0 } = options;
   const least = { width: minWidth, height: minHeight };
   const sized = changedBounds({ x: 0, y: 0, width: 800, height: 600 }, options, least);
   const middle = { ...sized, ...centered(sized, displays.primary.workArea) };
@@ -59,6 +59,7 @@ function initialState(options: WindowOptions, appId: string, displays: Displays)
     title: options.title ?? appId,
     appId,
     frame,
+    shadow,
     focusable: options.focusable ?? !options.overlay,
     overlay: options.overlay ?? false,
     resizable: options.resizable ?? true,

@@ -11,6 +11,7 @@ export interface WindowState {
   readonly title: string;
   readonly appId: string;
   readonly frame: boolean;
+  readonly shadow: boolean;
   readonly focusable: boolean;
   readonly overlay: boolean;
   readonly resizable: boolean;

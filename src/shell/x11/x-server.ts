@@ -14,6 +14,7 @@ const atomNames = [
   'WM_NORMAL_HINTS',
   'WM_SIZE_HINTS',
   'WM_STATE',
+  '_COMPTON_SHADOW',
   '_MOTIF_WM_HINTS',
   '_NET_ACTIVE_WINDOW',
   '_NET_CLIENT_LIST',

@@ -220,7 +220,7 @@ export class XWindow implements NativeWindow {
     this.titleCatcher.cover(catches && bounds ? { ...this.inPixels(bounds), x: 0, y: 0 } : undefined);
   }
 
-  private describe({ title, appId, frame, focusable, minimumSize, minimized }: WindowState): void {
+  private describe({ title, appId, frame, shadow, focusable, minimumSize, minimized }: WindowState): void {
     const { width, height } = this.inPixels({ x: 0, y: 0, ...minimumSize });
     const inputAndState = 3;
     const decorations = 2;
@@ -228,6 +228,8 @@ export class XWindow implements NativeWindow {
     this.own('WM_CLASS', 'STRING', Buffer.from(`${appId}\0${appId}\0`));
     this.own('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', sizeHints(width, height));
     this.own('_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', words(decorations, 0, Number(frame), 0, 0));
+    // picom would darken all that such a window covers, even where it is cut out. Others draw a cut window none.
+    if (!shadow) this.own('_COMPTON_SHADOW', 'CARDINAL', words(0));
     const initialState = minimized ? iconicState : normalState;
     this.own('WM_HINTS', 'WM_HINTS', words(inputAndState, Number(focusable), initialState, 0, 0, 0, 0, 0, 0));
   }
