@@ -5,6 +5,7 @@ import { useRemoteShell } from './remote';
 const desktop = useDesktop();
 const { start } = useRemoteShell({ desktop });
 
+const screen = { x: 0, y: 0, width: 1600, height: 1000 };
 const bounds = { x: 100, y: 120, width: 500, height: 400 };
 const seen = (window: { nativeId: number }) => expect.poll(() => desktop.window(window.nativeId));
 
@@ -201,8 +202,10 @@ describe('on a desktop', () => {
     await seen(main).toMatchObject({ focused: true });
     const popup = await application.open({
       ...{ x: 1200, y: 900, width: 400, height: 0, frame: false, transparent: true },
-      ...{ alwaysOnTop: true, skipTaskbar: true, focusable: false },
+      ...{ alwaysOnTop: true, skipTaskbar: true, focusable: false, hasShadow: false },
     });
+    // For picom, which would darken all that is cut out.
+    expect(await desktop.run('xprop', '-id', popup.nativeId, '_COMPTON_SHADOW')).toContain('= 0');
 
     await popup.run((window) => window.hide());
     await seen(popup).toMatchObject({ onScreen: false });
@@ -241,6 +244,21 @@ describe('on a desktop', () => {
     await seen(main).toMatchObject({ onScreen: false });
     await seen(popup).toMatchObject({ onScreen: true });
     await desktop.run('xdotool', 'set_desktop', 0);
+  });
+
+  test('a popup that shows on a locked screen is seen once the lock is gone', async () => {
+    const application = await start();
+    const popup = await application.open({ ...bounds, frame: false, focusable: false, show: false });
+    const lock = await application.open({ ...screen, frame: false, focusable: false });
+    await lock.run((window) => window.setAppId('xscreensaver'));
+    await expect.poll(() => desktop.run('xprop', '-id', lock.nativeId, 'WM_CLASS')).toContain('xscreensaver');
+    const underPointer = () => desktop.run('xdotool', 'mousemove', 200, 200, 'getmouselocation', '--shell');
+
+    await popup.run((window) => window.showInactive());
+    await seen(popup).toMatchObject({ onScreen: true });
+    expect(await underPointer()).toContain(`WINDOW=${lock.nativeId}`);
+    await lock.run((window) => window.hide());
+    await expect.poll(underPointer).toContain(`WINDOW=${popup.nativeId}`);
   });
 
   test('on a dense screen, bounds count in the pixels of the page', async () => {

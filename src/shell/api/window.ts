@@ -25,7 +25,10 @@ export interface WindowOptions extends Partial<Rectangle> {
   /** It can't have the focus, and while it takes the mouse, it does so also where it is transparent. */
   overlay?: boolean;
   hasShadow?: boolean;
-  /** Without it the window manager leaves the window alone: it lies above all others and panels, on all workspaces. */
+  /**
+   * Without it the window manager leaves the window alone: on all workspaces it lies above all others and panels, but not
+   * above a locked screen.
+   */
   focusable?: boolean;
   largerThanScreen?: boolean;
   movable?: boolean;

@@ -14,6 +14,7 @@ import {
 } from '../windows/window-state';
 import { CloseRequests } from './close-requests';
 import { MouseCatcher } from './mouse-catcher';
+import { findScreenLock } from './screen-lock';
 import { WindowShape } from './window-shape';
 import { type AtomName, ask, words, type XServer } from './x-server';
 
@@ -34,6 +35,7 @@ const iconicState = 3;
 const fromPager = 2;
 const pointerRoot = 1;
 const movingDirection = 8;
+const below = 1;
 
 /** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
 function sizeHints(minWidth: number, minHeight: number): Buffer {
@@ -95,6 +97,9 @@ export class XWindow implements NativeWindow {
     if (before?.shape !== state.shape) this.cut();
     if (passesClicks(before) !== passesClicks(state)) this.shape.passClicks(passesClicks(state));
 
+    const raises = requests.has('raise') && !(tiles && state.focusable);
+    const screenLock = raises && !state.focusable && (await findScreenLock(x));
+
     // A window manager focuses what is no longer minimized, but not what it takes for new.
     const returnsInactive = before?.minimized && !state.minimized && !state.focused;
     if (before?.visible && state.visible && !returnsInactive) {
@@ -106,7 +111,9 @@ export class XWindow implements NativeWindow {
       if (state.visible) this.map(state);
     }
 
-    if (requests.has('raise') && !(tiles && state.focusable)) x.client.RaiseWindow(id);
+    if (raises) x.client.RaiseWindow(id);
+    // There nobody can read it, and it is in sight as soon as the lock is gone.
+    if (screenLock) x.client.ConfigureWindow(id, { sibling: screenLock, stackMode: below });
     if (state.overlay) this.catchMouse(state);
     if (requests.has('focus') && state.focused) x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager);
     if (requests.has('blur') && !state.focused && before?.focused) {

@@ -86,6 +86,8 @@ declare module 'x11' {
       values?: { eventMask?: number; overrideRedirect?: 0 | 1 },
     ): void;
     DestroyWindow(window: number): void;
+    QueryTree(window: number, reply: Reply<{ children: number[] }>): void;
+    GetWindowAttributes(window: number, reply: Reply<{ mapState: 0 | 1 | 2 }>): void;
     QueryPointer(window: number, reply: Reply<{ rootX: number; rootY: number }>): void;
     CreateGC(id: number, drawable: number, values: { subwindowMode: 1; graphicsExposures: 0 }): void;
     CopyArea(
@@ -116,7 +118,7 @@ declare module 'x11' {
     MapWindow(window: number): void;
     UnmapWindow(window: number): void;
     RaiseWindow(window: number): void;
-    ConfigureWindow(window: number, values: { sibling: number; stackMode: 0 }): void;
+    ConfigureWindow(window: number, values: { sibling: number; stackMode: 0 | 1 }): void;
     LowerWindow(window: number): void;
     MoveWindow(window: number, x: number, y: number): void;
     MoveResizeWindow(window: number, x: number, y: number, width: number, height: number): void;
