@@ -1,31 +1,28 @@
 import { signalR } from 'signalr-no-jquery';
 import { beforeEach, describe, expect, test } from 'vitest';
-import { people } from '../../../service/accounts/people';
 import type { ControlValues } from '../../../service/controls/controls';
 import { AgentStatus, CallMode, makeChatMessage, SignalRConnectionStatus } from '../model';
 import {
   agentStatusActions,
   availablePayload,
-  callConferenceActions,
-  callForwardActions,
-  callStateActions,
   chatsActions,
   type RootState,
   selectChatHistories,
   selectChatMessages,
   selectChatUserLeftTime,
+  selectConferenceParticipantCount,
   selectCurrentStatusName,
-  selectFirstCaller,
   selectFirstCallId,
   selectFirstCallMode,
   selectIsConnectionError,
   selectProspectiveParticipant,
   selectSignalRStatus,
-  selectTransferConferenceCallerId,
 } from '../state';
 import {
+  addColleague,
   afterEnding,
   answerCall,
+  consult,
   dialOut,
   expectAgreement,
   expectNextCallToWork,
@@ -123,16 +120,6 @@ async function endAnsweredTwice(agent: TestAgent) {
   agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
 }
 
-async function consult(agent: TestAgent) {
-  agent.host.showTransfer$.next(undefined);
-  await agent.expect(selectTransferConferenceCallerId).toBeDefined();
-  const transferType = 'CONTROLLED_START';
-  const { phoneNumber: chosenNumber } = people.lucia;
-  const parties = { caller: agent.select(selectFirstCaller), callerId: agent.select(selectTransferConferenceCallerId) };
-  agent.dispatch(callForwardActions.setTransferType(transferType));
-  agent.dispatch(callForwardActions.forwardInboundCallToThirdParty({ ...parties, chosenNumber, transferType }));
-}
-
 async function consultAndCancel(agent: TestAgent) {
   await letRing();
   await consult(agent);
@@ -144,11 +131,6 @@ async function consulting(agent: TestAgent) {
   await onCall(agent);
   await consult(agent);
   await agent.expect(({ callState }) => callState.secondCall.isAnswered).toBe(true);
-}
-
-function addColleague(agent: TestAgent) {
-  agent.dispatch(callStateActions.setConferenceMode());
-  agent.dispatch(callConferenceActions.addFirstCaller({ attemptedNumber: people.lucia.phoneNumber }));
 }
 
 async function adding(agent: TestAgent) {
@@ -163,14 +145,12 @@ const join = (agent: TestAgent) => agent.host.completeConference$.next(undefined
 async function inConference(agent: TestAgent) {
   await adding(agent);
   join(agent);
-  await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
+  await agent.expect(selectConferenceParticipantCount).toBe(3);
 }
 
 /** Nothing but the hubs tells of it, and only to a connection that they take up again. */
 const toldLater: Case[] = [
   ['while the agent ends a dialled call that was answered', dialling, endAnsweredTwice, 'none'],
-  ['while a consulted colleague hangs up', consulting, hangUpColleague, 'active'],
-  ['while somebody who is being added hangs up', adding, hangUpColleague, 'active'],
 ];
 
 type Line = [deliveryType: string, content: string];
@@ -205,7 +185,6 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     ['while a colleague joins', adding, join, 'active'],
     ['while the caller hangs up on a conference', inConference, hangUp, 'none'],
     ['while a colleague hangs up on a conference', inConference, hangUpColleague, 'active'],
-    ...(cut === 'cut for 2 s' ? toldLater : []),
   ])('%s', async (_case, arrange, step, expected) => {
     const agent = await startAgent(stage);
     await arrange(agent);

@@ -108,7 +108,7 @@ export const callConferenceSlice = createSlice({
       state.prospectiveParticipant = { ...nobody, isCanceled: settled(true) };
     },
     cancelAddConferenceMemberFailed(state) {
-      state.prospectiveParticipant.isCanceled = failed(false);
+      state.prospectiveParticipant = { ...nobody, isCanceled: failed(false) };
     },
     setCancelConferenceRequested(state) {
       state.cancelConference = loading(false);

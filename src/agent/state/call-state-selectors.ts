@@ -19,8 +19,9 @@ export const selectServerInitiatedCallers = (state: RootState) => state.callStat
 export const selectCallIncomingInMirrow = (state: RootState) => state.callState.callIncomingInMirrow;
 export const selectSecondCallId = (state: RootState) => state.callState.secondCall.callId;
 export const selectIsSecondCallOnHold = (state: RootState) => state.callState.secondCall.isOnHold.value;
-export const selectHasSecondCall = (state: RootState) =>
-  !!selectSecondCallId(state) && state.callState.secondCall.mode !== SecondCallMode.SecondCallCancelled;
+/** Also one whose id the hubs have not told. */
+export const selectHasSecondCall = ({ callState: { secondCall } }: RootState) =>
+  !!secondCall.mode && secondCall.mode !== SecondCallMode.SecondCallCancelled;
 export const selectFirstCallQueueId = (state: RootState) =>
   selectQueueByName(state, selectFirstCallQueueName(state))?.id ?? selectServerInitiatedCallers(state)?.queueId;
 

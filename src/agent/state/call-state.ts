@@ -46,6 +46,8 @@ export interface ServerInitiatedCallers {
 export interface CallState {
   firstCall: FirstCall;
   secondCall: SecondCall;
+  /** The backend may still dial a second party that the agent has cancelled. */
+  isDiallingCancelled: boolean;
   serverInitiatedCallers?: ServerInitiatedCallers;
   wasBeingRecorded?: boolean;
   callIncomingInMirrow: boolean;
@@ -72,6 +74,7 @@ const initialState: CallState = {
     isDeskPhone: false,
   },
   secondCall: noSecondCall,
+  isDiallingCancelled: false,
   callIncomingInMirrow: false,
   mirrowCallConfirmation: flagOff,
   agentAssistInfo: { isEnabled: false, insightsEnabled: false },
@@ -279,8 +282,11 @@ export const callStateSlice = createSlice({
     cleanAgentAssistInfo(state) {
       state.agentAssistInfo = { isEnabled: false, insightsEnabled: false, botId: '' };
     },
-    cancelledPartyDialled: signal(),
-    secondPartyHungUp: signal(),
+    setIsDiallingCancelled: set('isDiallingCancelled'),
+    /** Only the one that was cancelled is refused. */
+    cancelledPartyDialled(state) {
+      state.isDiallingCancelled = false;
+    },
     callAcknowledgementFailed: signal<CallDirection>(),
     cleanUpCall: signal(),
   },

@@ -1,16 +1,21 @@
 import { expect } from 'vitest';
+import { people } from '../../../service/accounts/people';
 import type { ControlValues } from '../../../service/controls/controls';
 import { AgentStatus, CallMode } from '../model';
 import {
   agentStatusActions,
   availablePayload,
+  callConferenceActions,
+  callForwardActions,
   callStateActions,
   outboundActions,
   selectCallState,
   selectConferenceParticipantCount,
   selectCurrentStatusName,
   selectDestinations,
+  selectFirstCaller,
   selectFirstCallMode,
+  selectTransferConferenceCallerId,
 } from '../state';
 import type { ContactCenter, TestAgent } from './start-agent';
 
@@ -48,6 +53,22 @@ export async function dialOut(agent: TestAgent, phoneNumber = '+1 415 555 0177')
   return requestId;
 }
 
+/** On an inbound call. */
+export async function consult(agent: TestAgent) {
+  agent.host.showTransfer$.next(undefined);
+  await agent.expect(selectTransferConferenceCallerId).toBeDefined();
+  const transferType = 'CONTROLLED_START';
+  const { phoneNumber: chosenNumber } = people.lucia;
+  const parties = { caller: agent.select(selectFirstCaller), callerId: agent.select(selectTransferConferenceCallerId) };
+  agent.dispatch(callForwardActions.setTransferType(transferType));
+  agent.dispatch(callForwardActions.forwardInboundCallToThirdParty({ ...parties, chosenNumber, transferType }));
+}
+
+export function addColleague(agent: TestAgent) {
+  agent.dispatch(callStateActions.setConferenceMode());
+  agent.dispatch(callConferenceActions.addFirstCaller({ attemptedNumber: people.lucia.phoneNumber }));
+}
+
 export async function expectWrapUp(agent: TestAgent) {
   await expect.poll(() => agent.select(selectCurrentStatusName), afterEnding).toBe(AgentStatus.BusyWrappingUp);
   expect(agent.select(selectFirstCallMode)).toBe(CallMode.Ended);
@@ -66,12 +87,14 @@ export async function expectAgreement(stage: ContactCenter, agent: TestAgent) {
     const talk = (await latestCall(stage))?.talk;
     const { firstCall, secondCall } = agent.select(selectCallState);
     // As the call bar says it: the agent talks to one of the two parties.
-    const isCallerWaiting = secondCall.callId ? !secondCall.isOnHold.value : firstCall.isOnHold.value;
+    const isCallerWaiting = secondCall.mode ? !secondCall.isOnHold.value : firstCall.isOnHold.value;
     const compared = {
       isOnHold: [isCallerWaiting, talk?.isOnHold],
       isMuted: [firstCall.isMuted.value, talk?.isMuted],
       isRecording: [firstCall.isRecording.value, talk?.isRecording && (!!talk.second || !talk.isOnHold)],
-      secondCall: [secondCall.callId, talk?.second?.id],
+      secondCall: [!!secondCall.mode, !!talk?.second],
+      // Only the hubs tell it.
+      secondCallId: [secondCall.callId ?? talk?.second?.id, talk?.second?.id],
       isSecondOnHold: [secondCall.isOnHold.value, !!talk?.second?.isOnHold],
       guests: [Math.max(0, agent.select(selectConferenceParticipantCount) - 2), talk?.guests.length],
     };

@@ -4,5 +4,5 @@ export { currentCall } from './current-call';
 export { reportRefusal, withSpinner } from './feedback';
 export { callHubEvents } from './hub-events';
 export { goToMonitoring, openClassificationRoute, routeBackToCall } from './routing';
-export { releaseOnceDialled, releaseUnseenParty, waitOutDroppedCall } from './second-call';
+export { dialSecondParty, dropSecondParty, dropUnseenParty, waitOutDroppedCall } from './second-call';
 export { callWatchers } from './watchers';

@@ -1,4 +1,4 @@
-import { call, fork, put, race, select, take } from 'typed-redux-saga';
+import { call, fork, put, select } from 'typed-redux-saga';
 import { ConferenceApi, callingIdentity } from '../../backend';
 import { navigateTo, pushCallBarState } from '../../host';
 import { AgentRoute, requireSessionId } from '../../model';
@@ -8,12 +8,11 @@ import {
   callStateActions,
   errorActions,
   selectFirstCaller,
-  selectHasSecondCall,
   selectIsClassificationEnabled,
   selectPersonalSettings,
 } from '../../state';
-import { reportRefusal, routeBackToCall, withSpinner } from '../calls';
-import { dropLostMember, releaseProspectiveMember } from './cancelling';
+import { dialSecondParty, reportRefusal, routeBackToCall } from '../calls';
+import { dropMember, leaveProspectiveMember } from './cancelling';
 import { conferenceLog } from './conference-log';
 
 type Dial = (sessionId: string, milliSecondsTimeout: number | undefined) => Promise<unknown>;
@@ -24,17 +23,17 @@ const cancellations = [
   actions.clearPendingConferenceState.type,
 ];
 
-/** Gives false when the agent cancelled while it rang, or the party has hung up again. */
+/** Gives false when the agent cancelled while it rang. */
 function* prepareMember(dial: Dial) {
   const { supervisedCallTransferTimeout } = yield* select(selectPersonalSettings);
   yield* put(actions.prepareParticipantRequested());
-  const { cancelled } = yield* withSpinner(() =>
-    race({
-      answered: call(dial, requireSessionId(), supervisedCallTransferTimeout),
-      cancelled: take(cancellations),
-    }),
-  );
-  if (cancelled) return false;
+  const isAnswered = yield* dialSecondParty({
+    dial: () => dial(requireSessionId(), supervisedCallTransferTimeout),
+    drop: dropMember,
+    cancellations,
+    mode: callStateActions.setConferenceDiallingMode(),
+  });
+  if (!isAnswered) return false;
   yield* put(actions.prepareParticipantSucceeded());
   yield* call(pushCallBarState);
   yield* call(routeBackToCall);
@@ -52,9 +51,8 @@ export function* addCallerToConference({ payload }: ReturnType<typeof actions.ad
   } catch (error) {
     conferenceLog.info('Failed to connect to intended conference caller', { error, data: payload });
     yield* put(errorActions.showError({ message: 'FailPrepareCaller' }));
-    const wasDialled = yield* select(selectHasSecondCall);
+    yield* fork(leaveProspectiveMember);
     yield* put(actions.clearPendingConferenceState());
-    yield* wasDialled ? releaseProspectiveMember() : dropLostMember(error);
   }
 }
 
@@ -73,11 +71,7 @@ export function* addIvrCallerToConference({ payload }: ReturnType<typeof actions
     conferenceLog.error('Failed to add IVR caller to conference', { error, data: payload });
     yield* put(actions.prepareParticipantFailed());
     yield* reportRefusal(error);
-    if (yield* select(selectHasSecondCall)) {
-      yield* put(callStateActions.setSecondCallEnding());
-      yield* fork(releaseProspectiveMember);
-    }
-    yield* dropLostMember(error);
+    yield* leaveProspectiveMember();
   }
 }
 

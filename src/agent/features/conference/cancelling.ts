@@ -1,33 +1,29 @@
 import { call, put, select } from 'typed-redux-saga';
-import { ConferenceApi, isRefusal } from '../../backend';
+import { ConferenceApi } from '../../backend';
 import { pushCallBarState } from '../../host';
-import { CallMode, requireSessionId } from '../../model';
+import { requireSessionId } from '../../model';
 import {
   callConferenceActions as actions,
   callDestinationsActions,
   callStateActions,
   type RootState,
   selectConferenceParticipantCount,
-  selectFirstCallMode,
   selectHasSecondCall,
+  selectIsConferenceDialling,
   selectIsConferenceSelecting,
   selectProspectiveParticipant,
 } from '../../state';
-import { currentCall, releaseOnceDialled, releaseUnseenParty, reportRefusal, waitOutDroppedCall } from '../calls';
+import { currentCall, dropSecondParty, dropUnseenParty, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
 
 /** Agent and caller are participants too. */
 const selectHasGuests = (state: RootState) => selectConferenceParticipantCount(state) > 2;
 
-const dropMember = () => ConferenceApi.complete(requireSessionId(), { accepted: false });
+export const dropMember = () => ConferenceApi.complete(requireSessionId(), { accepted: false });
 
-/** Only the answer may be lost, and the party on the line while the caller waits. */
-export function* dropLostMember(error: unknown) {
-  if (!isRefusal(error)) yield* releaseUnseenParty(dropMember);
-}
-
-/** After the backend has dropped the second call. */
-export function* releaseProspectiveMember() {
+/** The agent is back with the caller, or in the conference, whatever the backend has said. */
+export function* leaveProspectiveMember() {
+  if (!(yield* select(selectHasSecondCall))) return;
   const { direction } = yield* currentCall();
   yield* put(callStateActions.setSecondCallEnding());
   if (!(yield* waitOutDroppedCall())) return;
@@ -41,39 +37,21 @@ export function* releaseProspectiveMember() {
 export function* cancelParticipantFromConference() {
   try {
     conferenceLog.info('Cancelling adding member to conference');
-    yield* call(dropMember);
+    yield* dropSecondParty(dropMember);
     yield* put(actions.cancelAddConferenceMemberSucceeded());
-    yield* releaseProspectiveMember();
     conferenceLog.info('Cancelled adding member to conference');
   } catch (error) {
     conferenceLog.error('Error in cancelParticipantFromConference', error);
-    yield* put(callDestinationsActions.clearSelectedDestinationsState());
     yield* put(actions.cancelAddConferenceMemberFailed());
-    yield* reportRefusal(error);
   }
-}
-
-/** The hubs' news of the party's leg was lost in a cut. Nobody could let it join or end it. */
-export function* dropUnknownMember() {
-  const { isAttemptingToAdd } = yield* select(selectProspectiveParticipant);
-  if (isAttemptingToAdd && !(yield* select(selectHasSecondCall)))
-    yield* put(actions.cancelAddConferenceMemberRequested());
-}
-
-/** The leg of a party that joins may end as well, and the answer to that be lost. */
-export function* leaveEndedMember() {
-  const { isAttemptingToAdd, isComplete, isCanceled } = yield* select(selectProspectiveParticipant);
-  const mayHaveJoined = isComplete.isLoading || isComplete.isInError;
-  if (!isAttemptingToAdd || mayHaveJoined || isCanceled.isLoading) return;
-  yield* put(actions.clearPendingConferenceState());
-  yield* releaseProspectiveMember();
+  yield* leaveProspectiveMember();
 }
 
 /** After a failed attempt the view forgets the dialled party, who would otherwise stay on the line. */
 export function* dropForgottenMember() {
   if (!(yield* select(selectHasSecondCall))) return;
   yield* put(callStateActions.setSecondCallEnding());
-  yield* releaseUnseenParty(dropMember);
+  yield* dropUnseenParty(dropMember);
 }
 
 /** Its notice would cover the call's views. */
@@ -82,22 +60,14 @@ export function* forgetFailedAttempt() {
     yield* put(actions.clearPendingConferenceState());
 }
 
-function* leaveChoice() {
-  const isRequested = (yield* select(selectProspectiveParticipant)).isAttemptingToAdd;
-  const isConference = (yield* select(selectIsConferenceSelecting)) || (yield* select(selectHasGuests));
-  yield* put(actions.clearPendingConferenceState());
-  yield* put(callDestinationsActions.clearSelectedDestinationsState());
-  yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());
-  if (isRequested) yield* releaseOnceDialled(dropMember);
-}
-
 export function* cancelConference() {
-  const mode = yield* select(selectFirstCallMode);
-  const isChoosing = mode === CallMode.StartingConference || mode === CallMode.ConferenceSelecting;
-  if (!isChoosing && (yield* select(selectHasSecondCall))) {
+  if ((yield* select(selectIsConferenceDialling)) && (yield* select(selectHasSecondCall))) {
     yield* put(actions.cancelAddConferenceMemberRequested());
   } else {
-    yield* leaveChoice();
+    const isConference = (yield* select(selectIsConferenceSelecting)) || (yield* select(selectHasGuests));
+    yield* put(actions.clearPendingConferenceState());
+    yield* put(callDestinationsActions.clearSelectedDestinationsState());
+    yield* put(isConference ? callStateActions.backToConference() : callStateActions.backToCall());
   }
   yield* put(actions.setCancelConferenceSucceeded());
 }

@@ -14,9 +14,7 @@ import {
   cancelConference,
   cancelParticipantFromConference,
   dropForgottenMember,
-  dropUnknownMember,
   forgetFailedAttempt,
-  leaveEndedMember,
 } from './cancelling';
 import { getConferenceMembers, refreshConference, removeConferenceMember } from './members';
 import { setUpConferenceSelecting, setUpConferenceState } from './set-up';
@@ -37,8 +35,6 @@ export const conferenceWatchers = [
     payload === AgentRoute.ConferenceAttendees ? getConferenceMembers() : undefined,
   ),
   duringCall(actions.cancelAddConferenceMemberRequested, cancelParticipantFromConference),
-  duringCall(callStateActions.secondPartyHungUp, leaveEndedMember),
-  duringCall(signalRStatusActions.clientRegistered, dropUnknownMember),
   duringCall(signalRStatusActions.clientRegistered, refreshConference),
   duringCall(actions.setCancelConferenceRequested, cancelConference),
   duringCall(actions.clearPendingConferenceState, dropForgottenMember),

@@ -13,7 +13,6 @@ import {
   selectFirstCallMode,
   selectIsShowSpinner,
   selectProspectiveParticipant,
-  selectToast,
 } from '../../state';
 import {
   afterEnding,
@@ -144,17 +143,14 @@ test('somebody who is cancelled before the backend has dialled is dropped once i
   expect(agent.actions.slice(before).some(callStateActions.setConferenceDiallingMode.match)).toBe(false);
 });
 
-test('a refused merge, drop or removal changes nothing, and can be asked for again', async () => {
+test('a refused merge or removal changes nothing, and can be asked for again', async () => {
   const agent = await choosingAgent();
   dial(agent);
   await expectAnswer(agent);
   await whileRefused(stage, async () => {
     agent.host.completeConference$.next(undefined);
-    agent.host.cancelAddMemberToConference$.next(undefined);
-    const failed = { isInError: true };
-    await agent.expect(selectProspectiveParticipant).toMatchObject({ isComplete: failed, isCanceled: failed });
+    await agent.expect(selectProspectiveParticipant).toMatchObject({ isComplete: { isInError: true } });
   });
-  expect(agent.select(selectToast)).toMatchObject({ type: 'red' });
   await expectAgreement(stage, agent);
 
   await join(agent);
@@ -172,13 +168,12 @@ test('a refused IVR no longer shows once the agent is back on the call', async (
 });
 
 test.each([
-  ['colleague', [], dial],
-  ['colleague of whom the hubs do not tell', ['hubs'], dial],
-  ['IVR', [], (agent: TestAgent) => agent.dispatch(actions.addFirstCallerIVR({ ivrId: '301' }))],
-] as const)('a %s who answers, while the answer to the request is lost, is dropped', async (_name, cut, add) => {
+  ['colleague', dial],
+  ['IVR', (agent: TestAgent) => agent.dispatch(actions.addFirstCallerIVR({ ivrId: '301' }))],
+])('a %s of whose answer neither the request nor the hubs tell is dropped', async (_name, add) => {
   const agent = await choosingAgent();
   await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
-  for (const area of cut) await stage.service.control('outage', { area, kind: 'down' });
+  await stage.service.control('outage', { area: 'hubs', kind: 'down' });
   add(agent);
   expect(agent.select(selectIsShowSpinner)).toBe(true);
   await agent.expect(selectIsShowSpinner).toBe(false);
@@ -194,7 +189,7 @@ test('a party that the view gives up on is dropped at the backend too', async ()
   await whileRefused(stage, async () => {
     agent.dispatch(actions.clearPendingConferenceState());
     agent.dispatch(callStateActions.removeSecondCaller());
-    await agent.expect(() => agent.logged('error')).toContain('Error in releaseUnseenParty');
+    await agent.expect(() => agent.logged('error')).toContain('Error in dropUnseenParty');
   });
   await expectAgreement(stage, agent);
 });

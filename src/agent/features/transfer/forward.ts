@@ -14,7 +14,7 @@ import {
   selectPersonalSettings,
   whileOnCall,
 } from '../../state';
-import { releaseUnseenParty, reportRefusal, routeBackToCall, withSpinner } from '../calls';
+import { dialSecondParty, reportRefusal, routeBackToCall, withSpinner } from '../calls';
 import { transferLog } from './transfer-log';
 import { abortRequest, endSecondCall } from './warm-transfer';
 
@@ -36,16 +36,20 @@ function* sendToNumber(direction: Direction, { caller, callerId, chosenNumber, t
   const isStart = transferType === 'CONTROLLED_START';
   if (direction === 'Outbound') yield* call(pushCallBarState);
   const send = direction === 'Inbound' ? ForwardApi.inboundToThirdParty : ForwardApi.outboundToThirdParty;
-  const sending = call(send, sessionId, {
-    caller,
-    callerId,
-    transferMode: transferType,
-    destinationNumber: chosenNumber,
-    transferStatusMode: settings.transferStatusMode,
-    timeout: isStart ? settings.supervisedCallTransferTimeout : settings.unsupervisedCallTransferTimeout,
-  });
-  if (isStart) return !(yield* race({ sending, cancelled: take(cancellations) })).cancelled;
-  yield* sending;
+  const request = () =>
+    send(sessionId, {
+      caller,
+      callerId,
+      transferMode: transferType,
+      destinationNumber: chosenNumber,
+      transferStatusMode: settings.transferStatusMode,
+      timeout: isStart ? settings.supervisedCallTransferTimeout : settings.unsupervisedCallTransferTimeout,
+    });
+  if (isStart) {
+    const drop = yield* abortRequest();
+    return yield* dialSecondParty({ dial: request, drop, cancellations, mode: callStateActions.setWarmTransferMode() });
+  }
+  yield* withSpinner(() => call(request));
   return true;
 }
 
@@ -54,12 +58,8 @@ function* reportFailure({ transferType }: ForwardToNumber, error: unknown) {
   const isCalleeGone =
     error instanceof ErrorResponse && error.code === BackendErrorCode.CALLEE_HUNG_UP_OR_INVALID_CALL_ID;
   if (transferType === 'BLIND') yield* giveUpForward();
-  else if (transferType === 'CONTROLLED_START') {
-    const abort = yield* abortRequest();
-    yield* endSecondCall();
-    // Only the answer may be lost, and the party still on the line.
-    if (!isRefusal(error)) yield* releaseUnseenParty(abort);
-  } else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
+  else if (transferType === 'CONTROLLED_START') yield* endSecondCall();
+  else if (isCalleeGone) yield* put(actions.cancelWarmTransferRequested());
 }
 
 /** What was handed over has left the agent, so its success may come after the call's end. */
@@ -68,7 +68,7 @@ export const forwardToThirdParty = (direction: Direction) =>
     const name = `forward${direction}CallToThirdParty` as const;
     try {
       yield* put(actions[`${name}Requested`]());
-      if (!(yield* withSpinner(() => sendToNumber(direction, payload)))) return;
+      if (!(yield* sendToNumber(direction, payload))) return;
       yield* put(actions[`${name}Succeeded`]());
       yield* call(routeBackToCall);
       if (payload.transferType !== 'CONTROLLED_START') yield* put(actions.clearCallForwardState());

@@ -11,13 +11,12 @@ import {
   selectFirstCallDirection,
   selectFirstCaller,
   selectFirstCallMode,
-  selectHasSecondCall,
   selectIsHandingOver,
   selectSecondCallId,
   selectTransferConferenceCallerId,
   selectTransferStatusMode,
 } from '../../state';
-import { callLog, currentCall, releaseOnceDialled, releaseUnseenParty, waitOutDroppedCall } from '../calls';
+import { callLog, currentCall, dropSecondParty, waitOutDroppedCall } from '../calls';
 import { transferLog } from './transfer-log';
 
 const conferenceLog = logUnder('Call Conference');
@@ -46,17 +45,13 @@ export function* completeWarmTransfer() {
   }
 }
 
-function* leaveChoice() {
-  const abort = (yield* select(selectCallForward)).inProgress && (yield* abortRequest());
-  if (abort) yield* put(actions.clearCallForwardState());
-  yield* put(callStateActions.backToCall());
-  if (abort) yield* releaseOnceDialled(abort);
-}
-
 export function* cancelTransfer() {
   if (yield* select(selectIsHandingOver)) return;
   const mode = yield* select(selectFirstCallMode);
-  if (mode === CallMode.TransferSelecting) yield* leaveChoice();
+  if (mode === CallMode.TransferSelecting) {
+    if ((yield* select(selectCallForward)).inProgress) yield* put(actions.clearCallForwardState());
+    yield* put(callStateActions.backToCall());
+  }
   if (mode === CallMode.TransferDialling) yield* put(actions.cancelWarmTransferRequested());
   yield* put(actions.setCancelTransferSucceeded());
 }
@@ -74,11 +69,8 @@ export function* abortRequest() {
 export function* cancelWarmTransfer() {
   conferenceLog.info('Cancelling warm transfer');
   const consultedId = yield* select(selectSecondCallId);
-  let unsentAbort: (() => Promise<void>) | undefined;
   try {
-    unsentAbort = yield* abortRequest();
-    yield* call(unsentAbort);
-    unsentAbort = undefined;
+    yield* dropSecondParty(yield* abortRequest());
     yield* put(actions.cancelWarmTransferSucceeded());
     conferenceLog.info('Cancelled warm transfer');
   } catch (error) {
@@ -87,28 +79,7 @@ export function* cancelWarmTransfer() {
   }
 
   const { firstCall, secondCall } = yield* select(selectCallState);
-  if (firstCall.mode !== CallMode.TransferDialling || secondCall.callId !== consultedId) return;
-  yield* endSecondCall();
-  if (unsentAbort) yield* releaseUnseenParty(unsentAbort);
-}
-
-function selectIsConsulting(state: RootState): boolean {
-  const { completed, inProgress, isHandingOver } = selectCallForward(state);
-  return !isHandingOver && (inProgress || completed);
-}
-
-/** The leg of a party that takes the call over may end as well. */
-export function* leaveEndedConsultation() {
-  const { isCanceled } = yield* select(selectCallForward);
-  if ((yield* select(selectIsConsulting)) && !isCanceled.isLoading) yield* put(actions.cancelWarmTransferRequested());
-}
-
-/** The hubs' news of the consulted party's leg was lost in a cut. Nobody could switch to it or end it. */
-export function* dropUnknownConsultation() {
-  if (!(yield* select(selectIsConsulting)) || (yield* select(selectHasSecondCall))) return;
-  yield* put(actions.cancelWarmTransferRequested());
-  yield* put(actions.clearCallForwardState());
-  yield* put(callStateActions.backToCall());
+  if (firstCall.mode === CallMode.TransferDialling && secondCall.callId === consultedId) yield* endSecondCall();
 }
 
 /** Only here: the backend is not told. */

@@ -6,18 +6,11 @@ import {
   duringCall,
   every,
   registrationActions,
-  signalRStatusActions,
 } from '../../state';
 import { forwardToAutomatedDestination, forwardToThirdParty } from './forward';
 import { setUpTransferState } from './set-up';
 import { getTransferTemplate, saveInboundTransferData, saveOutboundTransferData } from './transfer-information';
-import {
-  cancelTransfer,
-  cancelWarmTransfer,
-  completeWarmTransfer,
-  dropUnknownConsultation,
-  leaveEndedConsultation,
-} from './warm-transfer';
+import { cancelTransfer, cancelWarmTransfer, completeWarmTransfer } from './warm-transfer';
 
 function* forgetForward() {
   yield* put(actions.clearCallForwardState());
@@ -33,8 +26,6 @@ export const transferWatchers = [
   every(actions.completeWarmTransferRequested, completeWarmTransfer),
   duringCall(actions.setCancelTransferRequested, cancelTransfer),
   duringCall(actions.cancelWarmTransferRequested, cancelWarmTransfer),
-  duringCall(callStateActions.secondPartyHungUp, leaveEndedConsultation),
-  duringCall(signalRStatusActions.clientRegistered, dropUnknownConsultation),
   every(callTransferActions.setInboundDataSaveRequested, saveInboundTransferData),
   every(callTransferActions.setOutboundDataSaveRequested, saveOutboundTransferData),
   every(callStateActions.setEndCall, forgetForward),

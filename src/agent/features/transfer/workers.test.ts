@@ -276,7 +276,7 @@ test('a refused hand-over leaves the consultation; an abort that fails is sent u
     await agent.expect(selectToast).toBeDefined();
     expect(agent.select(selectFirstCallMode)).toBe(CallMode.TransferDialling);
     agent.host.cancelTransfer$.next(undefined);
-    await expect.poll(() => agent.logged('error'), afterEnding).toContain('Error in releaseUnseenParty');
+    await expect.poll(() => agent.logged('error'), afterEnding).toContain('Error in dropUnseenParty');
   });
   await expectBackOnCall(agent);
 });
