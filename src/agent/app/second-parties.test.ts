@@ -164,6 +164,30 @@ describe.each(Object.keys(parties) as Party[])('a colleague who is %s', (party) 
   });
 });
 
+const listOf =
+  (...members: string[]) =>
+  () =>
+    Response.json({ data: members.map((memberId) => ({ memberId })) });
+
+test.each(Object.entries({ ...refusals, 'an empty list': listOf(), 'a late list': listOf('agent', 'caller') }))(
+  'a conference stays when the service answers the question who is in it with %s',
+  async (_name, answer) => {
+    const agent = await onCall();
+    await talkTo('added', agent);
+    answerWith(answer, /api\/conf\/[^/]+$/);
+    agent.host.completeConference$.next(undefined);
+    await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
+    await agent.expect(({ callConference }) => callConference.participants.isLoading).toBe(false);
+    expect(agent.select(selectFirstCallMode)).toBe(CallMode.OnConference);
+
+    await talkTo('added', agent);
+    agent.dispatch(callConferenceActions.cancelAddConferenceMemberRequested());
+    await expect.poll(() => agent.select(selectSecondCall).mode, afterEnding).toBeUndefined();
+    expect(agent.select(selectFirstCallMode)).toBe(CallMode.OnConference);
+    expect(await latestCall(stage)).toMatchObject({ talk: { guests: ['Lucía Herrera'] } });
+  },
+);
+
 test.each(Object.entries(refusals))(
   'the agent is back with the caller when the end of an added party is answered with %s',
   async (_name, answer) => {

@@ -25,6 +25,8 @@ export interface ProspectiveParticipant {
 
 export interface CallConferenceState {
   participants: RequestState<ConferenceMember[]>;
+  /** Somebody has joined, and no list has named more than agent and caller since. */
+  isGuestExpected: boolean;
   prospectiveParticipant: ProspectiveParticipant;
   removeParticipant: RequestState<{ success: boolean; memberId?: string }>;
   cancelConference: FlagState;
@@ -39,6 +41,7 @@ const nobody: ProspectiveParticipant = {
 
 const initialState: CallConferenceState = {
   participants: settled([]),
+  isGuestExpected: false,
   prospectiveParticipant: nobody,
   removeParticipant: settled({ success: false }),
   cancelConference: flagOff,
@@ -77,6 +80,7 @@ export const callConferenceSlice = createSlice({
     },
     conferenceMembersSucceeded(state, { payload }: PayloadAction<ConferenceMember[]>) {
       state.participants = settled(payload);
+      if (payload.length > 2) state.isGuestExpected = false;
     },
     conferenceMembersFailed(state) {
       markFailed(state.participants);
@@ -97,6 +101,7 @@ export const callConferenceSlice = createSlice({
     completeConferenceSucceeded(state) {
       state.prospectiveParticipant.isComplete = settled(true);
       state.prospectiveParticipant.isAttemptingToAdd = false;
+      state.isGuestExpected = true;
     },
     completeConferenceFailed(state) {
       state.prospectiveParticipant.isComplete = failed(false);
@@ -130,4 +135,5 @@ export const callConferenceActions = callConferenceSlice.actions;
 
 export const selectProspectiveParticipant = (state: RootState) => state.callConference.prospectiveParticipant;
 export const selectConferenceParticipants = (state: RootState) => state.callConference.participants.value;
+export const selectIsGuestExpected = (state: RootState) => state.callConference.isGuestExpected;
 export const selectConferenceParticipantCount = (state: RootState) => selectConferenceParticipants(state).length;

@@ -11,13 +11,15 @@ import {
   selectHasSecondCall,
   selectIsConferenceDialling,
   selectIsConferenceSelecting,
+  selectIsGuestExpected,
   selectProspectiveParticipant,
 } from '../../state';
 import { currentCall, dropSecondParty, dropUnseenParty, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
 
 /** Agent and caller are participants too. */
-const selectHasGuests = (state: RootState) => selectConferenceParticipantCount(state) > 2;
+const selectHasGuests = (state: RootState) =>
+  selectConferenceParticipantCount(state) > 2 || selectIsGuestExpected(state);
 
 export const dropMember = () => ConferenceApi.complete(requireSessionId(), { accepted: false });
 

@@ -16,6 +16,7 @@ import {
   selectConferenceParticipants,
   selectDestinations,
   selectFirstCallMode,
+  selectIsGuestExpected,
 } from '../../state';
 import { callLog, reportRefusal } from '../calls';
 import { conferenceLog } from './conference-log';
@@ -47,7 +48,7 @@ export function* getConferenceMembers() {
     const members = yield* call(ConferenceApi.get, requireSessionId());
     const destinations = yield* select(selectDestinations);
     yield* put(actions.conferenceMembersSucceeded(members.map((member) => nameMember(member, destinations))));
-    if (members.length === 2) yield* endConference();
+    if (members.length === 2 && !(yield* select(selectIsGuestExpected))) yield* endConference();
     yield* call(pushCallBarState);
   } catch (error) {
     callLog.error('Error in getConferenceMembers', error);
