@@ -201,3 +201,17 @@ test.each(Object.entries(refusals))(
     expect(agent.select(selectFirstCall).isOnHold.value).toBe(false);
   },
 );
+
+test('a switch that comes after the calls were joined holds nobody', async () => {
+  const agent = await onCall();
+  await talkTo('added', agent);
+  const { callId = '' } = agent.select(selectSecondCall);
+  const [isJoined, finish] = later();
+  answerWith(() => isJoined.then(refusals['a refusal']), /switch-calls/);
+  agent.host.completeConference$.next(undefined);
+  agent.host.toggleHold$.next({ callId, isOnHold: true });
+  await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
+  finish();
+  await agent.expect(() => agent.logged('error')).toContain('Error in toggleHoldRequested');
+  await expectAgreement(stage, agent);
+});

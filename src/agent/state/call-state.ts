@@ -246,8 +246,9 @@ export const callStateSlice = createSlice({
       // A mute that was pressed meanwhile is still to come.
       if (!firstCall.isMuted.isLoading || !firstCall.isMuted.value) firstCall.isMuted = flagOff;
     },
+    /** What has ended meanwhile, like the second call of those that were joined, is no longer to be turned back. */
     toggleHoldFailed({ firstCall, secondCall }) {
-      firstCall.isOnHold = failed(!firstCall.isOnHold.value);
+      if (firstCall.isOnHold.isLoading) firstCall.isOnHold = failed(!firstCall.isOnHold.value);
       if (secondCall.isOnHold.isLoading) secondCall.isOnHold = failed(!secondCall.isOnHold.value);
     },
     toggleMuteRequested(state, { payload }: PayloadAction<boolean>) {
