@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { DialingReason } from '#shared/contact-center/call-events';
 import { CallMode } from '../model';
 import {
+  callStateActions as actions,
   callConferenceActions,
   callForwardActions,
   type RootState,
@@ -214,4 +215,35 @@ test('a switch that comes after the calls were joined holds nobody', async () =>
   finish();
   await agent.expect(() => agent.logged('error')).toContain('Error in toggleHoldRequested');
   await expectAgreement(stage, agent);
+});
+
+describe('a call that is recorded shows it', () => {
+  const { toggleHoldRequested, toggleRecordRequested } = actions;
+
+  test.each(['consulted', 'added'] as const)(
+    'when the agent switches back from a colleague who is %s',
+    async (party) => {
+      const agent = await onCall({ recorded: 'on' });
+      agent.dispatch(toggleHoldRequested(true));
+      await agent.expect(selectFirstCall).toMatchObject({ isRecording: { value: false } });
+      await talkTo(party, agent);
+      agent.dispatch(toggleHoldRequested({ callId: agent.select(selectSecondCall).callId ?? '', isOnHold: true }));
+      await agent.expect(selectFirstCall).toMatchObject({ isRecording: { value: true } });
+      await expectAgreement(stage, agent);
+    },
+  );
+
+  test('after the second call, when that was the time to press Record', async () => {
+    const agent = await onCall();
+    agent.dispatch(toggleHoldRequested(true));
+    await agent.expect(selectFirstCall).toMatchObject({ isOnHold: { isLoading: false } });
+    await talkTo('added', agent);
+    agent.dispatch(toggleHoldRequested({ callId: agent.select(selectSecondCall).callId ?? '', isOnHold: true }));
+    await agent.expect(selectFirstCall).toMatchObject({ isOnHold: { isLoading: false, value: false } });
+    agent.dispatch(toggleRecordRequested(true));
+    await expect.poll(() => latestCall(stage)).toMatchObject({ talk: { isRecording: true } });
+    agent.dispatch(callConferenceActions.cancelAddConferenceMemberRequested());
+    await expectAgreement(stage, agent);
+    expect(agent.select(selectFirstCall).isRecording.value).toBe(true);
+  });
 });

@@ -84,10 +84,9 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
     yield* call(pushCallBarState);
     yield* isDual ? switchCalls(request) : sendHold(request.callId, request.isOnHold);
     yield* put(actions.toggleHoldSucceeded());
-    if (!isDual) {
-      yield* request.isOnHold ? showRecordingAsPaused() : showRecordingAsResumed();
-      callLog.info(`Hold state changed to: ${request.isOnHold}`);
-    }
+    if (!(yield* select(selectCallState)).firstCall.isOnHold.value) yield* showRecordingAsResumed();
+    else if (!isDual) yield* showRecordingAsPaused();
+    if (!isDual) callLog.info(`Hold state changed to: ${request.isOnHold}`);
   } catch (error) {
     callLog.error('Error in toggleHoldRequested', error);
     yield* put(actions.toggleHoldFailed());
