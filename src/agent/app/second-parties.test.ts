@@ -1,12 +1,14 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { DialingReason } from '#shared/contact-center/call-events';
-import { CallMode } from '../model';
+import { AgentRoute, CallMode } from '../model';
 import {
   callStateActions as actions,
+  agentStatusActions,
   callConferenceActions,
   callForwardActions,
   type RootState,
   selectCallState,
+  selectConferenceParticipantCount,
   selectFirstCallMode,
   selectHasSecondCall,
   selectIsShowSpinner,
@@ -165,17 +167,18 @@ describe.each(Object.keys(parties) as Party[])('a colleague who is %s', (party) 
   });
 });
 
+const members = /api\/conf\/[^/]+$/;
 const listOf =
-  (...members: string[]) =>
+  (...ids: string[]) =>
   () =>
-    Response.json({ data: members.map((memberId) => ({ memberId })) });
+    Response.json({ data: ids.map((memberId) => ({ memberId })) });
 
 test.each(Object.entries({ ...refusals, 'an empty list': listOf(), 'a late list': listOf('agent', 'caller') }))(
   'a conference stays when the service answers the question who is in it with %s',
   async (_name, answer) => {
     const agent = await onCall();
     await talkTo('added', agent);
-    answerWith(answer, /api\/conf\/[^/]+$/);
+    answerWith(answer, members);
     agent.host.completeConference$.next(undefined);
     await agent.expect(selectFirstCallMode).toBe(CallMode.OnConference);
     await agent.expect(({ callConference }) => callConference.participants.isLoading).toBe(false);
@@ -188,6 +191,18 @@ test.each(Object.entries({ ...refusals, 'an empty list': listOf(), 'a late list'
     expect(await latestCall(stage)).toMatchObject({ talk: { guests: ['Lucía Herrera'] } });
   },
 );
+
+test('a conference whose list comes late ends when its guest has gone', async () => {
+  const agent = await onCall();
+  await talkTo('added', agent);
+  const answers = [listOf('agent', 'caller')];
+  answerWith((ask) => answers.pop()?.() ?? ask(), members);
+  agent.host.completeConference$.next(undefined);
+  await agent.expect(selectConferenceParticipantCount).toBe(3);
+  await stage.service.control('hang-up', { who: 'colleague' });
+  agent.dispatch(agentStatusActions.setActiveTab(AgentRoute.ConferenceAttendees));
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+});
 
 test.each(Object.entries(refusals))(
   'the agent is back with the caller when the end of an added party is answered with %s',

@@ -1,5 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, put, select } from 'typed-redux-saga';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { growingPause } from '#shared/values/growing-pause';
 import { ConferenceApi } from '../../backend';
 import { pushCallBarState } from '../../host';
 import {
@@ -20,6 +21,9 @@ import {
 } from '../../state';
 import { callLog, reportRefusal } from '../calls';
 import { conferenceLog } from './conference-log';
+
+const attemptsAfterJoin = 5;
+const longestPauseMs = 5000;
 
 function numbersOf(destination: Destination): (string | undefined)[] {
   if (isAgentDestination(destination)) return [destination.number];
@@ -53,6 +57,15 @@ export function* getConferenceMembers() {
   } catch (error) {
     callLog.error('Error in getConferenceMembers', error);
     yield* put(actions.conferenceMembersFailed());
+  }
+}
+
+/** The list may lag behind a join, and only one that has named the guests tells later that they have gone. */
+export function* getJoinedMembers() {
+  for (let attempts = 1; attempts <= attemptsAfterJoin; attempts++) {
+    yield* getConferenceMembers();
+    if (!(yield* select(selectIsGuestExpected))) return;
+    yield* delay(growingPause(attempts, longestPauseMs));
   }
 }
 

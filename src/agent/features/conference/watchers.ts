@@ -6,6 +6,7 @@ import {
   callStateActions,
   duringCall,
   every,
+  latest,
   leading,
   signalRStatusActions,
 } from '../../state';
@@ -16,7 +17,7 @@ import {
   dropForgottenMember,
   forgetFailedAttempt,
 } from './cancelling';
-import { getConferenceMembers, refreshConference, removeConferenceMember } from './members';
+import { getConferenceMembers, getJoinedMembers, refreshConference, removeConferenceMember } from './members';
 import { setUpConferenceSelecting, setUpConferenceState } from './set-up';
 
 function* cleanUpConferenceState() {
@@ -29,7 +30,7 @@ export const conferenceWatchers = [
   duringCall(actions.addFirstCaller, addCallerToConference),
   duringCall(actions.addFirstCallerIVR, addIvrCallerToConference),
   duringCall(actions.completeConferenceRequested, mergeCallerToConference, leading),
-  duringCall(actions.completeConferenceSucceeded, getConferenceMembers),
+  duringCall(actions.completeConferenceSucceeded, getJoinedMembers, latest),
   // Nobody tells of a member who hangs up.
   duringCall(agentStatusActions.setActiveTab, ({ payload }) =>
     payload === AgentRoute.ConferenceAttendees ? getConferenceMembers() : undefined,
