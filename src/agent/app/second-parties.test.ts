@@ -12,6 +12,7 @@ import {
   selectFirstCallMode,
   selectHasSecondCall,
   selectIsShowSpinner,
+  selectProspectiveParticipant,
 } from '../state';
 import { addColleague, afterEnding, answerCall, consult, expectAgreement, latestCall } from '../testing/calls';
 import { answerWith, refusals } from '../testing/other-answers';
@@ -202,6 +203,22 @@ test('a conference whose list comes late ends when its guest has gone', async ()
   await stage.service.control('hang-up', { who: 'colleague' });
   agent.dispatch(agentStatusActions.setActiveTab(AgentRoute.ConferenceAttendees));
   await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+});
+
+test('a colleague who joins, though the answer is lost, shows in the conference', async () => {
+  const agent = await onCall();
+  agent.host.showConference$.next(undefined);
+  await talkTo('added', agent);
+  await stage.service.control('outage', { area: 'proxy', kind: 'lost' });
+  agent.host.completeConference$.next(undefined);
+  await agent.expect(selectProspectiveParticipant).toMatchObject({ isComplete: { isInError: true } });
+  // As the call's view does.
+  agent.dispatch(callConferenceActions.clearPendingConferenceState());
+  agent.dispatch(actions.removeSecondCaller());
+  agent.dispatch(actions.setConferenceMode());
+  await stage.service.control('outage', { kind: 'off' });
+  await agent.expect(selectFirstCallMode).toBe(CallMode.ConferenceSelecting);
+  await expectAgreement(stage, agent);
 });
 
 test.each(Object.entries(refusals))(

@@ -16,6 +16,7 @@ import {
 } from '../../state';
 import { currentCall, dropSecondParty, dropUnseenParty, waitOutDroppedCall } from '../calls';
 import { conferenceLog } from './conference-log';
+import { getConferenceMembers } from './members';
 
 /** Agent and caller are participants too. */
 const selectHasGuests = (state: RootState) =>
@@ -54,6 +55,8 @@ export function* dropForgottenMember() {
   if (!(yield* select(selectHasSecondCall))) return;
   yield* put(callStateActions.setSecondCallEnding());
   yield* dropUnseenParty(dropMember);
+  // Only the answer to the join may have been lost.
+  yield* getConferenceMembers();
 }
 
 /** Its notice would cover the call's views. */

@@ -39,11 +39,16 @@ export function nameMember(member: ConferenceMember, destinations: readonly Dest
   return { ...member, name: known ? known.name : undefined };
 }
 
-/** Who is alone with the caller again is on a plain call. */
-function* endConference() {
+/** Who is alone with the caller again is on a plain call, and who has guests, though a join seemed to fail, is not. */
+function* followMembers(count: number) {
   const mode = yield* select(selectFirstCallMode);
-  if (mode === CallMode.OnConference) yield* put(callStateActions.backToCall());
-  if (mode === CallMode.ConferenceSelecting) yield* put(callStateActions.setConferenceMode());
+  if (count > 2) {
+    if (mode === CallMode.Active) yield* put(callStateActions.backToConference());
+    if (mode === CallMode.StartingConference) yield* put(callStateActions.setConferenceSelecting());
+  } else if (count === 2 && !(yield* select(selectIsGuestExpected))) {
+    if (mode === CallMode.OnConference) yield* put(callStateActions.backToCall());
+    if (mode === CallMode.ConferenceSelecting) yield* put(callStateActions.setConferenceMode());
+  }
 }
 
 export function* getConferenceMembers() {
@@ -52,7 +57,7 @@ export function* getConferenceMembers() {
     const members = yield* call(ConferenceApi.get, requireSessionId());
     const destinations = yield* select(selectDestinations);
     yield* put(actions.conferenceMembersSucceeded(members.map((member) => nameMember(member, destinations))));
-    if (members.length === 2 && !(yield* select(selectIsGuestExpected))) yield* endConference();
+    yield* followMembers(members.length);
     yield* call(pushCallBarState);
   } catch (error) {
     callLog.error('Error in getConferenceMembers', error);
