@@ -148,9 +148,12 @@ async function inConference(agent: TestAgent) {
   await agent.expect(selectConferenceParticipantCount).toBe(3);
 }
 
-/** Nothing but the hubs tells of it, and only to a connection that they take up again. */
-const toldLater: Case[] = [
-  ['while the agent ends a dialled call that was answered', dialling, endAnsweredTwice, 'none'],
+/** Nothing but the hubs tells of the answer, and only to a connection that they take up again. */
+const answeredUnheard: Case = [
+  'while the agent ends a dialled call that was answered',
+  dialling,
+  endAnsweredTwice,
+  'none',
 ];
 
 type Line = [deliveryType: string, content: string];
@@ -185,6 +188,7 @@ describe.each(Object.keys(cuts) as (keyof typeof cuts)[])('hubs that are %s', (c
     ['while a colleague joins', adding, join, 'active'],
     ['while the caller hangs up on a conference', inConference, hangUp, 'none'],
     ['while a colleague hangs up on a conference', inConference, hangUpColleague, 'active'],
+    ...(cut === 'cut for 2 s' ? [answeredUnheard] : []),
   ])('%s', async (_case, arrange, step, expected) => {
     const agent = await startAgent(stage);
     await arrange(agent);
