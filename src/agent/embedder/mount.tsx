@@ -5,7 +5,7 @@ import { Provider } from 'react-redux';
 import { AppRoot } from '../app/app-root';
 import type { AgentRoute } from '../model';
 import type { AppStore } from '../state';
-import { ErrorBoundary, themeWrapperForMode } from '../ui';
+import { ErrorBoundary, offerFocus, themeWrapperForMode } from '../ui';
 import { views } from './views';
 
 export interface MountedAgent {
@@ -25,7 +25,7 @@ function ShownView({ route }: { route?: AgentRoute }) {
 
   // The view before has taken the focus with it. The keyboard goes on here, unless something has claimed it.
   useEffect(() => {
-    if (route && document.activeElement === document.body) element.current?.focus();
+    if (route && document.activeElement === document.body) offerFocus(element.current);
   }, [route]);
 
   return (

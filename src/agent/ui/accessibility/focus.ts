@@ -1,29 +1,10 @@
 import { type RefObject, useEffect, useState } from 'react';
-import { isTextField } from '#kit/held-enter';
+
+export { offerFocus } from '#kit/offer-focus';
 
 export enum FocusTargetId {
   ChatNavigationWrapper = 'chat-navigation-wrapper',
   NavTabs = 'navTabs',
-}
-
-const workplaces = 'iframe, [role="listbox"], [role="menu"], [aria-expanded="true"], [aria-modal="true"]';
-const unawareMs = 1000;
-
-/**
- * Focuses what appeared by itself, unless the user is typing or choosing. For a second a button then ignores Enter and
- * Space, which were meant for what had the focus before. As a `ref`, it serves what takes the focus when first shown.
- */
-export function offerFocus(element: HTMLElement | null | undefined): void {
-  const current = document.activeElement;
-  if (!element || element === current || isTextField(current) || current?.closest(workplaces)) return;
-  element.focus();
-  if (isTextField(element)) return;
-  const ignore = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' && event.key !== ' ') return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
-  element.addEventListener('keydown', ignore, { capture: true, signal: AbortSignal.timeout(unawareMs) });
 }
 
 /** For a button that is pressed in passing: after a click, the cursor is still in the text that is being written. */

@@ -13,6 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { filter } from 'rxjs';
+import { offerFocus } from '#kit/offer-focus';
 import { StrellSpinner } from '#pages/kit/spinner';
 import { EmptyState } from '../screens/empty-state';
 import { AgentWorkspace } from './agent-workspace';
@@ -49,7 +50,7 @@ export class ContactCenterScreen {
       const button = this.again()?.nativeElement;
       const focused = document.activeElement;
       // It was in the agent application, which has just gone.
-      if (focused === document.body || this.container().nativeElement.contains(focused)) button?.focus();
+      if (focused === document.body || this.container().nativeElement.contains(focused)) offerFocus(button);
     });
     this.router.events
       .pipe(

@@ -125,6 +125,22 @@ test('a classification that still waits to be sent again goes before the session
   await expect.poll(saved).toMatchObject([{ id: agent.id, disposition: { notes: 'last' } }]);
 });
 
+test.each([
+  ['Available', AgentStatus.BusyChatting, 'agent-input'],
+  ['BusyOnBreak', AgentStatus.BusyOnBreak, 'quick-switch'],
+] as const)('what is still being typed when a supervisor sets %s goes nowhere', async (status, next, appearing) => {
+  const agent = await onCall();
+  await agent.wrapUp();
+  await stage.service.control('queue-chat');
+  const user = userEvent.setup();
+  await user.type(await notes(), 'Such ');
+  void stage.service.control('agent-status', { status });
+  while (agent.select(selectCurrentStatusName) !== next || !document.getElementById(appearing))
+    await user.keyboard('a pain ');
+  await user.keyboard('to deal with{Enter}');
+  expect([document.activeElement, agent.select(selectCurrentStatusName)]).toEqual([document.body, next]);
+});
+
 test('a scheduled call brings its notes, once', async () => {
   const agent = await onCall({ kind: 'scheduled', notes: 'Promised' });
   await userEvent.type(await notes(), ' and done');

@@ -1,0 +1,76 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { offerFocus } from './offer-focus';
+
+const pressed = vi.fn();
+const appeared = () => screen.getByRole('button', { name: 'Appeared' });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  pressed.mockReset();
+  render(
+    <>
+      <button type="button" onClick={pressed}>
+        Appeared
+      </button>
+      <button type="button">Chosen</button>
+    </>,
+  );
+});
+
+afterEach(() => {
+  vi.runAllTimers();
+  vi.useRealTimers();
+});
+
+/** A number is a pause. */
+function act(steps: (string | number)[]): void {
+  for (const step of steps) {
+    const target = document.activeElement ?? document.body;
+    if (typeof step === 'number') vi.advanceTimersByTime(step);
+    else if (step === 'click') fireEvent.click(document.body);
+    else if (fireEvent.keyDown(target, { key: step }) && step === ' ' && target.matches('button'))
+      fireEvent.click(target);
+  }
+}
+
+test.each<[string, (string | number)[], boolean]>([
+  ['after nothing', [], true],
+  ['within a text whose field has gone', ['a', ' ', 900], false],
+  ['a second after a text', ['a', 1000], true],
+  ['after a click', ['a', 'click'], true],
+  ['after Tab', ['a', 'Tab'], true],
+])('what appears %s: %j', (_when, steps, hasFocus) => {
+  act(steps);
+  offerFocus(appeared());
+  expect(document.activeElement === appeared()).toBe(hasFocus);
+});
+
+test('a button that was chosen by keyboard hands the focus on at once', () => {
+  act(['a']);
+  screen.getByRole('button', { name: 'Chosen' }).focus();
+  act([' ']);
+  offerFocus(appeared());
+  expect(document.activeElement).toBe(appeared());
+});
+
+test('a text that is typed at a button presses neither that nor what appears', () => {
+  const chosen = screen.getByRole('button', { name: 'Chosen' });
+  chosen.addEventListener('click', pressed);
+  chosen.focus();
+  act(['a', ' ', 'b']);
+  offerFocus(appeared());
+  act([1000, ' ']);
+  expect(pressed).not.toHaveBeenCalled();
+});
+
+test.each<[string, (string | number)[], number]>([
+  ['at once', [500, ' '], 0],
+  ['in a text that goes on there', [500, 'a', 900, ' ', 'b', 900, ' '], 0],
+  ['after a second', [1000, ' '], 1],
+  ['in the pause after a text', ['a', 1000, ' '], 1],
+])('a blank %s presses it: %j', (_when, steps, count) => {
+  offerFocus(appeared());
+  act(steps);
+  expect(pressed).toHaveBeenCalledTimes(count);
+});

@@ -1,0 +1,61 @@
+import { isTextField } from './held-enter';
+
+const workplaces = 'iframe, [role="listbox"], [role="menu"], [aria-expanded="true"], [aria-modal="true"]';
+const pressable = 'a, button, input, [role]';
+const unawareMs = 1000;
+
+/** A second in the life of an element. It lasts longer on a busy machine, which shows late what has appeared. */
+class Moment {
+  element?: EventTarget | null;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  begin(element: EventTarget | null): void {
+    clearTimeout(this.timer);
+    this.element = element;
+    this.timer = setTimeout(() => this.end(), unawareMs);
+  }
+
+  end(): void {
+    clearTimeout(this.timer);
+    this.element = undefined;
+  }
+}
+
+const typing = new Moment();
+const offer = new Moment();
+
+/** A key that nothing takes counts too: the field in which the text began may have just gone. */
+const isWriting = ({ key, target, ctrlKey, metaKey }: KeyboardEvent) =>
+  key.length === 1 ? !ctrlKey && !metaKey : isTextField(target) && /^(Enter|Backspace|Process)$/.test(key);
+
+const isPressing = ({ key, target }: KeyboardEvent) =>
+  (key === 'Enter' || key === ' ') && target instanceof Element && target.matches(pressable) && !isTextField(target);
+
+function followTyping(event: KeyboardEvent): void {
+  const { key, target } = event;
+  const isPress = isPressing(event);
+  // Meant for what had the focus before, or part of a text.
+  if (isPress && (target === offer.element || target === typing.element)) {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  } else if (isPress || key === 'Tab') typing.end();
+  else if (isWriting(event)) typing.begin(target);
+}
+
+addEventListener('keydown', followTyping, true);
+addEventListener('click', () => typing.end(), true);
+
+/**
+ * Focuses what appeared by itself, unless the user is typing or choosing: a text must not go on where it isn't meant.
+ * Enter and Space press it only a second later. As a `ref`, it serves what takes the focus when first shown.
+ */
+export function offerFocus(element: HTMLElement | null | undefined): void {
+  const current = document.activeElement;
+  if (!element || element === current || isTextField(current) || current?.closest(workplaces)) return;
+  if (!typing.element) {
+    element.focus();
+    offer.begin(element);
+  }
+  // A button at which somebody types may have just got another meaning.
+  else if (current instanceof HTMLElement && current === typing.element) current.blur();
+}
