@@ -57,7 +57,8 @@ export interface ChatContent {
   messages: ChatMessageItem[];
   unreadMessages: number;
   lastMessage?: LastMessage;
-  composer: { userIsTyping: boolean; value?: string; quote?: ChatQuote };
+  /** The caret is where the agent has stopped writing. */
+  composer: { userIsTyping: boolean; value?: string; caret?: number; quote?: ChatQuote };
   activeTab: ChatTab;
   invitation: { isLoading: boolean };
   agentIsTyping: { value: boolean; agentIsTypingRequested?: boolean; agentStoppedTypingRequested?: boolean };

@@ -124,8 +124,8 @@ export const chatsSlice = createSlice({
     setWhisperMode: inChat<{ value: boolean }>(({ chatContent }, { value }) => {
       chatContent.whisperMode = value;
     }),
-    setMessageDraft: inChat<{ content: string }>(({ chatContent }, { content }) => {
-      chatContent.composer.value = content;
+    setMessageDraft: inChat<{ content: string; caret?: number }>(({ chatContent }, { content, caret }) => {
+      Object.assign(chatContent.composer, { value: content, caret });
     }),
     quoteMessage(state, { payload }: PayloadAction<{ id: string; quote?: ChatQuote }>) {
       const chat = findChat(state, payload.id);

@@ -10,6 +10,10 @@ export enum FocusTargetId {
 /** For a button that is pressed in passing: after a click, the cursor is still in the text that is being written. */
 export const leaveFocus = (press: Pick<Event, 'preventDefault'>) => press.preventDefault();
 
+/** As a text area's `ref`: where the keyboard leads into the text. The browser would begin before it. */
+export const startAtEnd = (text: HTMLTextAreaElement | null) =>
+  text?.setSelectionRange(text.value.length, text.value.length);
+
 export function focusSelectedTab(id: string): void {
   const tabs = document.getElementById(id)?.querySelector('[role="tablist"]');
   tabs?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus();

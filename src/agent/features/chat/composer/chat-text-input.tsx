@@ -1,5 +1,5 @@
 import { css } from '@emotion/css';
-import type { ChangeEvent, KeyboardEvent, Ref } from 'react';
+import { type ChangeEvent, type KeyboardEvent, type RefObject, useEffectEvent, useLayoutEffect } from 'react';
 import { chatsActions, useAppDispatch } from '../../../state';
 import { colours, useLocalizedStrings } from '../../../ui';
 import { focusLastMessage } from '../message-focus';
@@ -8,7 +8,7 @@ import { chatComposerStrings } from './composer.strings';
 import { WhisperLabel } from './whisper-label';
 
 interface ChatTextInputProps {
-  ref: Ref<HTMLTextAreaElement>;
+  ref: RefObject<HTMLTextAreaElement | null>;
   chatId: string;
   whisperMode: boolean;
   sendMessage(): void;
@@ -40,7 +40,11 @@ const box = css({
 export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTextInputProps) {
   const { strings } = useLocalizedStrings(chatComposerStrings);
   const dispatch = useAppDispatch();
-  const draft = useChat(chatId, ({ chatContent }) => chatContent.composer.value) ?? '';
+  const { value: draft = '', caret = draft.length } = useChat(chatId, ({ chatContent }) => chatContent.composer) ?? {};
+
+  // The browser would begin before the text.
+  const returnToCaret = useEffectEvent(() => ref.current?.setSelectionRange(caret, caret));
+  useLayoutEffect(() => returnToCaret(), [chatId]);
 
   function change({ target, nativeEvent }: ChangeEvent<HTMLTextAreaElement>) {
     const { value: content, selectionStart, selectionEnd } = target;
@@ -48,7 +52,7 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
     const isBroughtBack = (nativeEvent as InputEvent).inputType === 'historyUndo';
     if (isBroughtBack && selectionEnd - selectionStart === content.length)
       target.setSelectionRange(selectionEnd, selectionEnd);
-    dispatch(chatsActions.setMessageDraft({ chatId, content }));
+    dispatch(chatsActions.setMessageDraft({ chatId, content, caret: target.selectionEnd }));
     if (!whisperMode) dispatch(chatsActions.sendAgentIsTypingRequested(chatId));
   }
 

@@ -48,7 +48,7 @@ test('each chat keeps its own unsent text, and what arrives meanwhile is counted
   await expect.poll(() => sentLines(1)).toEqual(['NORMAL For\nHenrik']);
 
   await user.click(byId(first));
-  expect(input().value).toBe('For Maya');
+  expect([input().value, input().selectionStart]).toEqual(['For Maya', 8]);
   expect(await sentLines(0)).toEqual([]);
   await user.click(byId(second));
   expect([find('new-messages-starter'), find(`${second}-unread`)]).toEqual([null, null]);

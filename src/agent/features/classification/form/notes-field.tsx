@@ -17,7 +17,7 @@ import {
   useAppDispatch,
   useAppSelector,
 } from '../../../state';
-import { useLocalizedStrings } from '../../../ui';
+import { startAtEnd, useLocalizedStrings } from '../../../ui';
 import { isNotesLengthValid, MAX_NOTES_LENGTH } from '../validity';
 import { ClassificationField } from './fields';
 import { aiGenerateNotesStrings, interactionNotesStrings } from './notes.strings';
@@ -118,6 +118,7 @@ export function InteractionNotesField({
       htmlFor="interaction-notes-input"
     >
       <textarea
+        ref={startAtEnd}
         id="interaction-notes-input"
         className={`strell-input ${area}`}
         rows={3}

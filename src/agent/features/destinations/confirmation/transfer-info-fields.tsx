@@ -1,7 +1,14 @@
 import { type ChangeEvent, type ReactNode, useEffect, useRef } from 'react';
 import { TransferControlType, TransferDataEntryMode } from '../../../model';
 import { callTransferActions, type TransferControl, useAppDispatch, useAppSelector } from '../../../state';
-import { ComboboxDropdown, optionDividerStyle, ScrollArea, SectionPanel, useLocalizedStrings } from '../../../ui';
+import {
+  ComboboxDropdown,
+  optionDividerStyle,
+  ScrollArea,
+  SectionPanel,
+  startAtEnd,
+  useLocalizedStrings,
+} from '../../../ui';
 import { transferInfoFieldStrings } from './confirmation.strings';
 import * as styles from './confirmation.styles';
 
@@ -62,7 +69,7 @@ const inputs: Partial<Record<TransferControlType, { idSuffix: string; Input: (pr
   },
   [TransferControlType.MULTI_LINE_TEXT_BOX]: {
     idSuffix: '-textarea',
-    Input: (props) => <textarea {...textInput(props)} />,
+    Input: (props) => <textarea ref={startAtEnd} {...textInput(props)} />,
   },
   [TransferControlType.DROP_DOWN_LIST]: { idSuffix: '', Input: Choice },
 };
