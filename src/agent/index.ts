@@ -117,6 +117,7 @@ export {
   selectIsAgentAssistEnabled,
   selectIsAgentAssistInsights,
   selectIsCallWithoutMode,
+  selectIsClassificationEdited,
   selectIsClassificationEnabled,
   selectIsClassificationRequired,
   selectIsClassificationSatisfied,

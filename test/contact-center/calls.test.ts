@@ -159,6 +159,9 @@ test('a call is answered, transferred warm and classified by keyboard alone, and
   await choose('main-subject', 'Invoice');
   await choose('sub-subject', 'Copy needed');
   await choose('resolution', 'Solved');
+  await product.send('window:close');
+  await host.getByRole('alertdialog', { name: 'Classification will be discarded' }).waitFor();
+  await host.keyboard.press('Escape');
   await pressByKeyboard(button('Close and go available'));
   await expect.poll(agentState).toBe('Available');
   await expect.poll(async () => JSON.stringify((await center()).classifications)).toMatch(/Prospect/);

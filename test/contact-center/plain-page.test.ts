@@ -147,12 +147,20 @@ test('two agents in two tabs, each with a call and a chat, do not notice one ano
   }
   for (const [, tab] of tabs) await button('Hold', tab).click();
   await expect.poll(calls).toMatchObject([{ talk: { isOnHold: true } }, { talk: { isOnHold: true } }]);
-  const question = page.waitForEvent('dialog');
-  await page.evaluate(() => void setTimeout(() => location.reload()));
-  await (await question).dismiss();
+  async function expectQuestion() {
+    const question = page.waitForEvent('dialog');
+    await page.evaluate(() => void setTimeout(() => location.reload()));
+    await (await question).dismiss();
+  }
+  await expectQuestion();
+  await button('End call').click();
+  await button('Close and go available').waitFor();
+  await page.getByRole('tab', { name: 'Classification' }).click();
+  await page.getByRole('textbox', { name: /^Interaction notes/ }).fill('Asked why');
+  await expectQuestion();
 
   for (const [agent, tab] of tabs) {
-    await button('End call', tab).click();
+    if (tab !== page) await button('End call', tab).click();
     await button('Close and go available', tab).click();
     await service.control('queue-chat', { customer: `Visitor of ${agent}` });
     await tab.getByText(`Visitor of ${agent}`).first().waitFor();

@@ -19,6 +19,7 @@ import {
   selectBackendVersion,
   selectHasChats,
   selectHasLiveCall,
+  selectIsClassificationEdited,
   selectIsWritingEmail,
   selectLanguage,
   setStore,
@@ -94,8 +95,8 @@ signIns.onmessage = () => void checkSession(selectBackendVersion(store.getState(
 // They end with the page. After the session's own end nobody is asked.
 addEventListener('beforeunload', (event) => {
   const state = getStore()?.getState();
-  if (state && [selectHasLiveCall, selectHasChats, selectIsWritingEmail].some((select) => select(state)))
-    event.preventDefault();
+  const losses = [selectHasLiveCall, selectHasChats, selectIsWritingEmail, selectIsClassificationEdited];
+  if (state && losses.some((select) => select(state))) event.preventDefault();
 });
 
 store.subscribe(() => {

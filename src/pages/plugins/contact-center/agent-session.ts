@@ -98,6 +98,10 @@ export class AgentSession {
     return !this.isEnding && this.agent.selectHasChats(this.app.store.getState());
   }
 
+  get isClassifying(): boolean {
+    return !this.isEnding && this.agent.selectIsClassificationEdited(this.app.store.getState());
+  }
+
   /** Resolves when the service has been told and nothing of the application runs any more. */
   signOut(): Promise<void> {
     return this.end(this.signals.logout$);

@@ -36,6 +36,12 @@ const openChats = {
   confirm: 'PLUGINS.CONTACT_CENTER.END_CHATS',
 };
 
+const unsavedClassification = {
+  heading: 'PLUGINS.CONTACT_CENTER.DISCARD_CLASSIFICATION',
+  text: 'PLUGINS.CONTACT_CENTER.DISCARD_CLASSIFICATION_HINT',
+  confirm: 'PLUGINS.CONTACT_CENTER.DISCARD',
+};
+
 const toastId = 'contact-center-session';
 const patienceMs = 5000;
 
@@ -92,13 +98,15 @@ export class ContactCenterApi {
     );
   }
 
-  /** Asks the agent first when an unsent e-mail would be lost, or customers would be left. */
+  /** Asks the agent first when an unsent e-mail or the notes on an interaction would be lost, or customers be left. */
   mayLeave(): Promise<boolean> {
-    const { isWritingEmail, hasChats } = this.session ?? {};
-    if (!isWritingEmail && !hasChats) return Promise.resolve(true);
+    const { isWritingEmail, hasChats, isClassifying } = this.session ?? {};
+    const question =
+      (isWritingEmail && unsentEmail) || (hasChats && openChats) || (isClassifying && unsavedClassification);
+    if (!question) return Promise.resolve(true);
     this.bus.notify(NotificationConstants.showApp);
     this.question ??= this.zone
-      .run(() => this.dialogs.confirm(isWritingEmail ? unsentEmail : openChats))
+      .run(() => this.dialogs.confirm(question))
       .finally(() => {
         this.question = undefined;
       });
