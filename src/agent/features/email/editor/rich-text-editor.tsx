@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core';
 import { EditorContent, useEditor } from '@tiptap/react';
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { emailActions, selectEmailEditor, useAppDispatch, useAppSelector } from '../../../state';
+import { offerFocus } from '../../../ui';
 import { parseBody, parseInsertion } from '../document/body-markup';
 import { enclosingLists } from '../document/indent';
 import { emailSchemaMembers } from '../document/schema';
@@ -40,7 +41,10 @@ function useInsertedContent(editor: Editor): [notice: string, clear: () => void]
       // Among the points of a list, a signature would become one of them.
       const [list] = isTemplate ? [] : enclosingLists($to);
       const place = list ? $to.after(list) : { from, to };
-      editor.chain().focus().insertContentAt(place, parseInsertion(editor.schema, content)).run();
+      // It may come late, while the agent writes the subject.
+      offerFocus(editor.view.dom);
+      const commands = editor.view.hasFocus() ? editor.chain().focus() : editor.chain();
+      commands.insertContentAt(place, parseInsertion(editor.schema, content)).run();
       setNotice(isTemplate ? translations.TemplateInserted : translations.SignatureInserted);
     } catch (error) {
       const errorMessage = error instanceof Error ? error.message : String(error);
