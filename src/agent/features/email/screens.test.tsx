@@ -83,15 +83,34 @@ test('a new e-mail is found again from the dashboard, and an assignment that cro
   expect(await find('textbox', 'Subject')).toHaveProperty('value', 'Your order');
 });
 
-test('what is typed while Send waits for the check of the addresses is sent too', async () => {
+test('a reply takes no typing while Send waits for the check of the addresses, and is back if one is bad', async () => {
   const agent = await startReading();
   await press('Reply');
-  const subject = await find('textbox', 'Subject');
+  const text = await find('textbox', 'Email text');
+  const isOpen = () => !text.closest('[inert]') && text.isConnected;
   agent.dispatch(emailActions.setValidationInProgress());
   await press('Send');
-  fireEvent.change(subject, { target: { value: 'Last word' } });
+  await expect.poll(isOpen).toBe(false);
+  expect(await find('button', 'Send')).toMatchObject({ ariaBusy: 'true' });
+
+  const { draftId = '' } = agent.select(selectReplyEmail);
+  const validation = { address: { invalid: true, errorMessages: ['Nobody lives there'] } };
+  agent.dispatch(emailActions.updateDraftHeaderValidation({ draftId, headerName: 'to', validation }));
   agent.dispatch(emailActions.updateAddressesValidation({}));
-  await expect.poll(held).toMatchObject({ outbox: [{ subject: 'Last word' }] });
+  await expect.poll(isOpen).toBe(true);
+  expect((await held()).outbox).toEqual([]);
+});
+
+test('a template that comes late leaves the cursor in the subject', async () => {
+  const agent = await startReading();
+  await press('Reply');
+  const [text, subject] = [await find('textbox', 'Email text'), await find('textbox', 'Subject')];
+  await expect.poll(() => document.activeElement).toBe(text);
+  await userEvent.type(subject, ': your ');
+  agent.dispatch(emailActions.setEmailEditorInsertedContent({ entityId: '1', content: '<p>Thank you</p>' }));
+  await expect.poll(() => text.textContent).toContain('Thank you');
+  await userEvent.keyboard('refund');
+  expect(subject).toHaveProperty('value', 'Re: Invoice: your refund');
 });
 
 test('Send during the check of the addresses holds when the agent looks at the original meanwhile', async () => {

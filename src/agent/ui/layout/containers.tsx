@@ -13,6 +13,7 @@ interface SectionPanelProps {
   className?: string;
   dataQa?: DataAttributes;
   role?: AriaRole;
+  inert?: boolean;
   children?: ReactNode;
 }
 

@@ -6,16 +6,21 @@ import { useEmailTranslations } from '../texts';
 
 const scroll = css({ flex: 1, minHeight: 0, overflow: 'auto', scrollbarGutter: 'stable both-edges' });
 const page = css({ '&&': { maxWidth: 992, height: 'auto', paddingBlock: 20, paddingInline: 14 } });
-const card = css({ padding: 0 });
+const card = css({ padding: 0, '&[inert]': { opacity: 0.5 } });
+
+interface EmailPageProps {
+  id: string;
+  className?: string;
+  inert?: boolean;
+  children: ReactNode;
+}
 
 /** One card in the middle of the room that the bars leave. */
-export function EmailPage({ id, className, children }: { id: string; className?: string; children: ReactNode }) {
+export function EmailPage({ className, ...panel }: EmailPageProps) {
   return (
     <div className={scroll}>
       <CenteredPageLayout className={page}>
-        <SectionPanel id={id} className={cx(card, className)}>
-          {children}
-        </SectionPanel>
+        <SectionPanel {...panel} className={cx(card, className)} />
       </CenteredPageLayout>
     </div>
   );

@@ -27,7 +27,13 @@ interface Commands {
   discard(): void;
 }
 
-function SubmissionControls({ kind, commands }: { kind: DraftKind; commands(): Commands | null }) {
+interface SubmissionProps {
+  kind: DraftKind;
+  isSending: boolean;
+  commands(): Commands | null;
+}
+
+function SubmissionControls({ kind, isSending, commands }: SubmissionProps) {
   const { translations } = useEmailTranslations();
   const isOffline = useAppSelector(selectIsConnectionError);
   // A draft that may have gone out takes no more files. Send finds out, and goes on with a new one.
@@ -43,6 +49,7 @@ function SubmissionControls({ kind, commands }: { kind: DraftKind; commands(): C
         icon="ic-plane-send-16"
         text={translations.Send}
         hideText={hideText}
+        loading={isSending}
         disabled={isOffline || lacksFiles}
         onClick={() => commands()?.send()}
       />
@@ -96,10 +103,17 @@ function Draft({ id, kind }: { id: string; kind: DraftKind }) {
       dispatch(kind.setDiscarding({ isActive: true, entityId: isAnswer(kind) ? assignment.MailId : null }));
     },
   }));
-  useActionPanelControls(useMemo(() => <SubmissionControls kind={kind} commands={() => commands.current} />, [kind]));
+  const { isWaiting } = sending;
+  useActionPanelControls(
+    useMemo(
+      () => <SubmissionControls kind={kind} isSending={isWaiting} commands={() => commands.current} />,
+      [kind, isWaiting],
+    ),
+  );
 
   return (
-    <EmailPage id={id}>
+    // What is typed until the addresses are checked would go out cut off.
+    <EmailPage id={id} inert={isWaiting}>
       {isAnswer(kind) && <EmailTitle title={draft.subject} emailAssignment={assignment} />}
       <EmailDraftHeader
         draft={draft}

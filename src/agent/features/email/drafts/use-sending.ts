@@ -24,7 +24,6 @@ export function useSending(kind: DraftKind, flushTyped: () => void) {
   const [step, setStep] = useState<'writing' | 'refused' | 'asking' | 'waiting'>('writing');
 
   function send(): void {
-    // The agent may have gone on typing while the addresses were checked.
     flushTyped();
     setStep('writing');
     store.dispatch(
@@ -42,6 +41,7 @@ export function useSending(kind: DraftKind, flushTyped: () => void) {
   }
 
   function submit(): void {
+    if (step === 'waiting') return;
     flushTyped();
     // From the store: what was typed last has reached it only now.
     const state = store.getState();
@@ -71,5 +71,12 @@ export function useSending(kind: DraftKind, flushTyped: () => void) {
   useEffect(() => () => sendUnlessDropped(), []);
 
   const errors = { ...serviceErrors(validation), ...(step === 'refused' && to.length === 0 && { to: required }) };
-  return { errors, submit, send, isAskingForSubject: step === 'asking', goOnWriting: () => setStep('writing') };
+  return {
+    errors,
+    submit,
+    send,
+    isAskingForSubject: step === 'asking',
+    isWaiting: step === 'waiting',
+    goOnWriting: () => setStep('writing'),
+  };
 }
