@@ -64,6 +64,20 @@ test('a text that is typed at a button presses neither that nor what appears', (
   expect(pressed).not.toHaveBeenCalled();
 });
 
+test('a letter that chooses from a menu leaves Enter to press the choice', () => {
+  const choose = vi.fn();
+  render(
+    <div role="menu">
+      <button type="button" role="menuitem" onKeyDown={choose}>
+        Delete
+      </button>
+    </div>,
+  );
+  screen.getByRole('menuitem').focus();
+  act(['d', 'Enter']);
+  expect(choose).toHaveBeenCalledTimes(2);
+});
+
 test.each<[string, (string | number)[], number]>([
   ['at once', [500, ' '], 0],
   ['in a text that goes on there', [500, 'a', 900, ' ', 'b', 900, ' '], 0],

@@ -1,6 +1,7 @@
 import { isTextField } from './held-enter';
 
-const workplaces = 'iframe, [role="listbox"], [role="menu"], [aria-expanded="true"], [aria-modal="true"]';
+const lists = '[role="listbox"], [role="menu"]';
+const workplaces = `iframe, ${lists}, [aria-expanded="true"], [aria-modal="true"]`;
 const pressable = 'a, button, input, [role]';
 const unawareMs = 1000;
 
@@ -24,9 +25,14 @@ class Moment {
 const typing = new Moment();
 const offer = new Moment();
 
+/** In a list, letters choose. */
+const isInList = (target: EventTarget | null) => target instanceof Element && target.closest(lists) !== null;
+
 /** A key that nothing takes counts too: the field in which the text began may have just gone. */
 const isWriting = ({ key, target, ctrlKey, metaKey }: KeyboardEvent) =>
-  key.length === 1 ? !ctrlKey && !metaKey : isTextField(target) && /^(Enter|Backspace|Process)$/.test(key);
+  key.length === 1
+    ? !ctrlKey && !metaKey && !isInList(target)
+    : isTextField(target) && /^(Enter|Backspace|Process)$/.test(key);
 
 const isPressing = ({ key, target }: KeyboardEvent) =>
   (key === 'Enter' || key === ' ') && target instanceof Element && target.matches(pressable) && !isTextField(target);
