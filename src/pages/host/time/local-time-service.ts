@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { filter, map, pairwise, share } from 'rxjs';
+import { filter, map, pairwise, share, startWith } from 'rxjs';
 import { TickService } from './tick-service';
 
 const readingIntervalSeconds = 10;
@@ -11,6 +11,7 @@ export class LocalTimeService {
   readonly localTimeChanged$ = inject(TickService)
     .getInterval(readingIntervalSeconds)
     .pipe(
+      startWith(0),
       map(() => Date.now()),
       pairwise(),
       map(([previous, current]) => current - previous),

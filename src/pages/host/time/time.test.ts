@@ -20,10 +20,12 @@ describe('time', () => {
     [51_000, [61_000]],
     [49_000, []],
     [-71_000, [-61_000]],
-  ])('reports a clock moved by %i ms as %j', (shift, expected) => {
+    // Before the first tick.
+    [60_000, [61_000], 0],
+  ])('reports a clock moved by %i ms as %j', (shift, expected, after = 1000) => {
     new HostStage();
     const jumps = collect(TestBed.inject(LocalTimeService).localTimeChanged$);
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(after);
     vi.setSystemTime(Date.now() + shift);
     vi.advanceTimersByTime(30_000);
 

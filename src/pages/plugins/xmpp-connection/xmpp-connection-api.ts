@@ -5,11 +5,15 @@ import {
   distinctUntilChanged,
   EMPTY,
   filter,
+  type MonoTypeOperatorFunction,
+  map,
+  merge,
   type Observable,
-  race,
   retry,
   Subject,
+  shareReplay,
   skipWhile,
+  startWith,
   switchMap,
   take,
   tap,
@@ -21,6 +25,7 @@ import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { eventSocketUrl, openEventSocket, SocketClosedError } from './event-socket';
+import { followNewest } from './follow-newest';
 
 export type ConnectionStatus = 'Connected' | 'Disconnected';
 
@@ -34,6 +39,7 @@ export class XmppConnectionApi {
   private readonly configuration = injectConfiguration('xmppConnection');
   private readonly status = new BehaviorSubject<ConnectionStatus>('Disconnected');
   private readonly events = new Subject<ServiceEvent>();
+  private refusedToken?: string;
 
   readonly status$ = this.status.pipe(distinctUntilChanged());
   readonly events$ = this.events.asObservable();
@@ -55,32 +61,48 @@ export class XmppConnectionApi {
       });
   }
 
+  /** After a sleep or a cut, a connection that leads nowhere looks sound for minutes. It serves until the next one does. */
   private stayConnected(): Observable<ServiceEvent> {
+    const { networkService, desktopState } = this.coreApi;
+    const backOnline$ = networkService.isOnline$.pipe(skipWhile(Boolean), filter(Boolean));
+    const connections$ = merge(backOnline$, desktopState.localTimeChanged$).pipe(
+      startWith(undefined),
+      switchMap(() => this.connect().pipe(this.tryAgain())),
+    );
+    return followNewest(connections$).pipe(this.tryAgain());
+  }
+
+  /** Gives the events of a connection once the first has come. */
+  private connect(): Observable<Observable<ServiceEvent>> {
     const { authorizator } = this.authentication.getCachedT1AuthorizedHttpClient();
-    const backOnline$ = this.coreApi.networkService.isOnline$.pipe(skipWhile(Boolean), filter(Boolean));
-    let refusedToken: string | undefined;
-    return defer(() => authorizator.tryGetToken(refusedToken)).pipe(
+    return defer(() => authorizator.tryGetToken(this.refusedToken)).pipe(
       take(1),
-      switchMap(({ accessToken }) =>
-        openEventSocket(this.configuration.core.apiUrl, accessToken).pipe(
+      switchMap(({ accessToken }) => {
+        const events$ = openEventSocket(this.configuration.core.apiUrl, accessToken).pipe(
           tap({
             error: (error) => {
               if (error instanceof SocketClosedError && error.code === unauthorizedCloseCode)
-                refusedToken = accessToken;
+                this.refusedToken = accessToken;
             },
           }),
-        ),
-      ),
-      timeout({ first: greetingTimeout }),
-      retry({
-        resetOnSuccess: true,
-        delay: (error, attempt) => {
-          this.status.next('Disconnected');
-          this.coreApi.logger.warn('[XmppConnection] No connection to the service', { attempt, error });
-          return race(timer(this.delayBefore(attempt)), backOnline$);
-        },
+          shareReplay({ bufferSize: 1, refCount: true }),
+        );
+        return events$.pipe(map(() => events$));
       }),
+      take(1),
+      timeout(greetingTimeout),
     );
+  }
+
+  private tryAgain<Value>(): MonoTypeOperatorFunction<Value> {
+    return retry({
+      resetOnSuccess: true,
+      delay: (error, attempt) => {
+        this.status.next('Disconnected');
+        this.coreApi.logger.warn('[XmppConnection] No connection to the service', { attempt, error });
+        return timer(this.delayBefore(attempt));
+      },
+    });
   }
 
   private delayBefore(attempt: number): number {

@@ -1,0 +1,44 @@
+import { catchError, defer, delay, EMPTY, mergeMap, type Observable, Subject, take, takeUntil, tap } from 'rxjs';
+import type { ServiceEvent } from '#shared/service-api/events';
+
+/** How much later a cut of the network may let something arrive that was sent into it. */
+const belatedMs = 60_000;
+
+/** Of what only its event announces. All else the lists bring, which are loaded anew with each connection. */
+function newsIn(event: ServiceEvent): string | undefined {
+  if (event.type === 'message') return event.message.id;
+  return event.type === 'voicemail' ? event.voicemail.id : undefined;
+}
+
+/** The events of the newest connection, and the news that its predecessor alone still brings. */
+export function followNewest(connections$: Observable<Observable<ServiceEvent>>): Observable<ServiceEvent> {
+  return defer(() => {
+    const successions = new Subject<void>();
+    const told = new Set<string>();
+    return connections$.pipe(
+      mergeMap((events$) => {
+        successions.next();
+        let isSucceeded = false;
+        const succeeded$ = successions.pipe(
+          take(1),
+          tap(() => (isSucceeded = true)),
+        );
+        return events$.pipe(
+          takeUntil(succeeded$.pipe(delay(belatedMs))),
+          catchError((error) => {
+            if (isSucceeded) return EMPTY;
+            throw error;
+          }),
+          mergeMap((event): ServiceEvent[] => {
+            const news = newsIn(event);
+            if (news === undefined) return isSucceeded ? [] : [event];
+            if (told.has(news)) return [];
+            told.add(news);
+            // What it says of the conversation may be out of date by now.
+            return isSucceeded ? [event, { type: 'ready' }] : [event];
+          }),
+        );
+      }),
+    );
+  });
+}
