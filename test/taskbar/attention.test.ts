@@ -34,6 +34,7 @@ test('attention lasts while any call or message is left, and focus or a reset fo
   const answer = (callID: string) => () => product.notify('voice:incoming-call-notification-answered', callID);
   const message = () => product.notify('chat:chat-message', {});
   const reset = () => product.notify('app:reset-notifications');
+  const status = (name: string) => () => product.notify('authentication:on-state-change', name);
   const come = () => product.raise(`window.${id}`, 'focus');
   const leave = () => product.raise(`window.${id}`, 'blur');
   await leave();
@@ -47,6 +48,8 @@ test('attention lasts while any call or message is left, and focus or a reset fo
     ['a reset', [ring('d'), reset], false],
     ['the reset left nothing', [ring('e'), end('e')], false],
     ['the focus left nothing', [message, ring('f'), come, leave, ring('g'), end('g')], false],
+    ['a sign-in and a sign-out', [status('Authenticated'), status('Not Authenticated')], false],
+    ['the session was ended', [status('Authentication Failed')], true],
     ['a message was read as it came', [come, message, leave, ring('h'), end('h')], false],
   ] as const) {
     for (const step of steps) {

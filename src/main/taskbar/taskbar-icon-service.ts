@@ -34,7 +34,11 @@ export abstract class TaskbarIconService<Window extends AppWindow = AppWindow> {
     subscriptions.add(
       mainWindowService.notification$
         .pipe(
-          ofBusType(NotificationConstants.chatMessage),
+          ofBusType(NotificationConstants.chatMessage, NotificationConstants.authenticationOnStateChange),
+          // A session that has ended in the background takes no more calls, so the user has to know.
+          filter(
+            ({ type, payload }) => type === NotificationConstants.chatMessage || payload === 'Authentication Failed',
+          ),
           switchMap(() => mainWindowService.mainWindow$),
           filter((window) => !window.isFocused()),
         )

@@ -2,14 +2,19 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
+import { NEVER } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ContactsApi } from '../contacts/contacts-api';
 import { CORE_API, PLUGIN_CONFIGURATIONS } from '../registry/plugin-context';
 import { collect, ownContact } from '../testing/plugin-stage';
 import { AuthenticationPluginApi } from './authentication-plugin-api';
+import type { Tokens } from './openid-client';
+import { SignInFailure } from './sign-in-failure';
+
+const lasting = { accessToken: 'token', refreshToken: 'refresh', expiresAt: Infinity };
 
 /** A sign-in that has its tokens, and whose request for the own contact is under way. */
-async function beginSignIn() {
+async function beginSignIn(tokens: Tokens = lasting) {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const entry = {
@@ -20,7 +25,14 @@ async function beginSignIn() {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      { provide: CORE_API, useValue: { logger: { warn() {} }, mainNavigationService: { addDefaultTab() {} } } },
+      {
+        provide: CORE_API,
+        useValue: {
+          logger: { warn() {} },
+          mainNavigationService: { addDefaultTab() {} },
+          notificationService: { initialized$: NEVER },
+        },
+      },
       { provide: PLUGIN_CONFIGURATIONS, useValue: { core: entry, authentication: entry } },
       { provide: TranslocoService, useValue: {} },
     ],
@@ -33,8 +45,8 @@ async function beginSignIn() {
   authentication.state$.subscribe(({ status }) => heard.push(status));
   heard.length = 0;
 
-  const provider = { revoke: vi.fn(async () => {}) };
-  void authentication.login(provider as never, { accessToken: 'token', expiresAt: Infinity }, { sub: 'robin' });
+  const provider = { revoke: vi.fn(async () => {}), refresh: vi.fn() };
+  void authentication.login(provider as never, tokens, { sub: 'robin' });
   await vi.advanceTimersByTimeAsync(0);
   const request = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/_me'));
   return { authentication, provider, request, heard };
@@ -66,4 +78,29 @@ test('a sign-in that is cancelled while it waits signs nobody in', async () => {
   expect(loggedIn).not.toContain(true);
   expect(request.cancelled).toBe(true);
   expect(provider.revoke).toHaveBeenCalledOnce();
+});
+
+test('a session that nobody uses is renewed in time, outlasts a provider out of reach, and ends with its refusal', async () => {
+  const hour = 3_600_000;
+  const { authentication, provider, request, heard } = await beginSignIn({ ...lasting, expiresAt: Date.now() + hour });
+  request.flush(ownContact('online'));
+  authentication.start();
+  await vi.advanceTimersByTimeAsync(0);
+  heard.length = 0;
+
+  provider.refresh.mockImplementation(async () => ({ ...lasting, expiresAt: Date.now() + hour }));
+  await vi.advanceTimersByTimeAsync(hour);
+  expect(provider.refresh).toHaveBeenCalledOnce();
+
+  // It wakes up before its network does.
+  provider.refresh.mockRejectedValue(new SignInFailure('unavailable', ''));
+  vi.setSystemTime(Date.now() + 8 * hour);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(provider.refresh.mock.calls.length).toBeGreaterThan(2);
+  expect(heard).toEqual([]);
+
+  provider.refresh.mockRejectedValue(new SignInFailure('expired', ''));
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(heard).toEqual(['Authentication Failed']);
+  expect(authentication.failure()).toBe('expired');
 });

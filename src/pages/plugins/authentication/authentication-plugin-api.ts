@@ -1,7 +1,19 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, signal } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable, race, Subject, timer } from 'rxjs';
+import {
+  BehaviorSubject,
+  exhaustMap,
+  filter,
+  firstValueFrom,
+  interval,
+  type Observable,
+  race,
+  Subject,
+  share,
+  timer,
+} from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
+import { filterDefined } from '#shared/streams/filter-defined';
 import { AllTrueAwaiter } from '../../common/all-true-awaiter';
 import { PluginBus } from '../bus/plugin-bus';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
@@ -20,6 +32,9 @@ export interface AuthenticationState {
 
 /** How long a sign-in waits for what the plugins want to know before it. */
 const preparationLimitMs = 1500;
+
+/** Shorter than the time before its end in which a token is renewed. */
+const tokenCheckIntervalMs = 15_000;
 
 /** Who is signed in, and requests in their name. `SignInFlow` is how somebody gets there. */
 @Injectable({ providedIn: 'root' })
@@ -46,11 +61,21 @@ export class AuthenticationPluginApi {
   readonly login$ = this.logins.asObservable();
   readonly logout$ = this.logouts.asObservable();
 
+  /** The token at each check. The checks renew it in time, and notice a session that has ended, when nobody uses it. */
+  readonly accessToken$ = interval(tokenCheckIntervalMs).pipe(
+    filter(() => this.loggedIn.value),
+    // A failed renewal is tried again at the next turn.
+    exhaustMap(() => this.getAccessToken().catch(() => undefined)),
+    filterDefined(),
+    share(),
+  );
+
   readonly scopes = new Set<string>();
   /** Why the last sign-in or session came to nothing, for as long as the user should be told. */
   readonly failure = signal<FailureReason | undefined>(undefined);
 
   start(): void {
+    this.accessToken$.subscribe();
     this.coreApi.notificationService.initialized$.subscribe(() => this.publishStatus());
   }
 

@@ -1,40 +1,36 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
-import { NEVER } from 'rxjs';
-import { afterEach, expect, test, vi } from 'vitest';
+import { NEVER, Subject } from 'rxjs';
+import { expect, test } from 'vitest';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
 import { PLUGIN_CONFIGURATIONS } from '../registry/plugin-context';
 import { PluginStage } from '../testing/plugin-stage';
 import { MeetingApi } from './meeting-api';
 
-afterEach(() => void vi.useRealTimers());
-
-test('while a meeting is open, each renewed token goes to it once, also after a renewal has failed', async () => {
-  vi.useFakeTimers();
+test('while a meeting is open, each renewed token goes to it once', async () => {
   const stage = new PluginStage();
-  const getAccessToken = vi.fn(async () => 'first');
+  const accessToken$ = new Subject<string>();
   const plugin = {
     meetingHost: 'vossa.com',
     meetingProtocolAllowedDomains: { primaryList: ['vossa.com'], additionalList: [] },
   };
-  Object.assign(TestBed.inject(AuthenticationPluginApi), { getAccessToken, logout$: NEVER });
+  const getAccessToken = async () => 'first';
+  Object.assign(TestBed.inject(AuthenticationPluginApi), { getAccessToken, accessToken$, logout$: NEVER });
   Object.assign(TestBed.inject(PLUGIN_CONFIGURATIONS), { plenova: { plugin } });
   Object.assign(TestBed.inject(TranslocoService), { getActiveLang: () => 'en-US' });
   const api = stage.start(MeetingApi);
-  const tokensAfterAMinute = async () => {
-    await vi.advanceTimersByTimeAsync(60_000);
+  const tokensAfter = (token: string) => {
+    for (let check = 0; check < 2; check++) accessToken$.next(token);
     return stage.bus.splice(0).flatMap(({ type, payload }) => (type === 'meeting:auth-token-updated' ? payload : []));
   };
 
   stage.signIn();
-  expect(await tokensAfterAMinute()).toEqual([]);
+  expect(tokensAfter('first')).toEqual([]);
   await api.join('standup');
-  await tokensAfterAMinute();
-  getAccessToken.mockRejectedValueOnce(new Error('offline')).mockResolvedValue('second');
-  expect(await tokensAfterAMinute()).toEqual(['second']);
+  tokensAfter('first');
+  expect(tokensAfter('second')).toEqual(['second']);
 
   TestBed.inject(PluginBus).notify('meeting:did-meeting-left', { meetingId: 'https://vossa.com/standup' });
-  getAccessToken.mockResolvedValue('third');
-  expect(await tokensAfterAMinute()).toEqual([]);
+  expect(tokensAfter('third')).toEqual([]);
 });

@@ -1,13 +1,12 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslocoService } from '@jsverse/transloco';
-import { distinctUntilChanged, exhaustMap, filter, interval, NEVER, of } from 'rxjs';
+import { distinctUntilChanged, filter, NEVER, of } from 'rxjs';
 import * as bus from '#shared/channels/meetings';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { isMeetingServiceAddress, meetingOfLink } from '#shared/meetings/meeting-address';
 import type { Meeting } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
-import { filterDefined } from '#shared/streams/filter-defined';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
 import { pluginPaths } from '../registry/paths';
@@ -16,9 +15,6 @@ import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
 import { ServiceClient } from '../service/service-client';
-
-/** Shorter than the time before its end in which a token is renewed. */
-const tokenCheckIntervalMs = 15_000;
 
 /** Asks the main process for the meetings' windows, and follows what becomes of them. */
 @Injectable({ providedIn: 'root' })
@@ -50,7 +46,7 @@ export class MeetingApi {
     this.meetings.follow();
     this.followWindows();
     this.takeLinks();
-    this.keepTokenFresh();
+    this.passTokensOn();
     this.coreApi.mainNavigationService.addDefaultTab(
       {
         iconSource: 'video',
@@ -138,13 +134,10 @@ export class MeetingApi {
     if (!this.isSignedIn) await this.router.navigate(['/authentication', pluginPaths.joinMeeting]);
   }
 
-  private keepTokenFresh(): void {
-    interval(tokenCheckIntervalMs)
+  private passTokensOn(): void {
+    this.authentication.accessToken$
       .pipe(
-        filter(() => this.isSignedIn && this.windows().size > 0),
-        // A failed renewal is tried again at the next turn.
-        exhaustMap(() => this.authentication.getAccessToken().catch(() => undefined)),
-        filterDefined(),
+        filter(() => this.windows().size > 0),
         distinctUntilChanged(),
       )
       .subscribe((token) => this.bus.notify(bus.AuthEvents.AuthTokenUpdated, token));
