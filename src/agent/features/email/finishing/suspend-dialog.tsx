@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { StrellModal } from '#kit/react/modal';
-import { addToDate, type StatusOption, startOfToday, startOfTomorrow } from '../../../model';
+import { addToDate, isTodayOrPast, type StatusOption, startOfToday, startOfTomorrow } from '../../../model';
 import {
   emailActions,
   selectIsConnectionError,
@@ -25,6 +25,11 @@ export function SuspendEmailDialog() {
   const [isOpen, setIsOpen] = useState(Boolean(failedDate));
   const [date, setDate] = useState(() => (failedDate ? new Date(failedDate) : startOfTomorrow()));
 
+  function open() {
+    // The e-mail may have been open for days.
+    if (isTodayOrPast(date)) setDate(startOfTomorrow());
+    setIsOpen(true);
+  }
   function close() {
     setIsOpen(false);
     if (failedDate) dispatch(emailActions.setEmailSuspending({ isActive: false }));
@@ -40,7 +45,7 @@ export function SuspendEmailDialog() {
         type="secondary"
         text={translations.Suspend}
         disabled={isOffline}
-        onClick={() => setIsOpen(true)}
+        onClick={open}
       />
       {isOpen && (
         <StrellModal
