@@ -1,14 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
 import { NEVER, Subject } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
 import { PLUGIN_CONFIGURATIONS } from '../registry/plugin-context';
 import { PluginStage } from '../testing/plugin-stage';
 import { MeetingApi } from './meeting-api';
 
-test('while a meeting is open, each renewed token goes to it once', async () => {
+function startMeetings() {
   const stage = new PluginStage();
   const accessToken$ = new Subject<string>();
   const plugin = {
@@ -19,7 +19,11 @@ test('while a meeting is open, each renewed token goes to it once', async () => 
   Object.assign(TestBed.inject(AuthenticationPluginApi), { getAccessToken, accessToken$, logout$: NEVER });
   Object.assign(TestBed.inject(PLUGIN_CONFIGURATIONS), { plenova: { plugin } });
   Object.assign(TestBed.inject(TranslocoService), { getActiveLang: () => 'en-US' });
-  const api = stage.start(MeetingApi);
+  return { stage, accessToken$, api: stage.start(MeetingApi) };
+}
+
+test('while a meeting is open, each renewed token goes to it once', async () => {
+  const { stage, accessToken$, api } = startMeetings();
   const tokensAfter = (token: string) => {
     for (let check = 0; check < 2; check++) accessToken$.next(token);
     return stage.bus.splice(0).flatMap(({ type, payload }) => (type === 'meeting:auth-token-updated' ? payload : []));
@@ -33,4 +37,18 @@ test('while a meeting is open, each renewed token goes to it once', async () => 
 
   TestBed.inject(PluginBus).notify('meeting:did-meeting-left', { meetingId: 'https://vossa.com/standup' });
   expect(tokensAfter('third')).toEqual([]);
+});
+
+test('the list is loaded again for a new day, also after a night asleep', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { stage } = startMeetings();
+  stage.signIn();
+  stage.answer('/meetings', { items: [] });
+  vi.advanceTimersByTime(1000);
+  expect(stage.waiting('/meetings')).toHaveLength(0);
+
+  vi.setSystemTime(Date.now() + 24 * 3_600_000);
+  vi.advanceTimersByTime(1000);
+  expect(stage.waiting('/meetings')).toHaveLength(1);
 });

@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslocoService } from '@jsverse/transloco';
-import { distinctUntilChanged, filter, NEVER, of } from 'rxjs';
+import { distinctUntilChanged, filter, NEVER, of, skip } from 'rxjs';
 import * as bus from '#shared/channels/meetings';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { isMeetingServiceAddress, meetingOfLink } from '#shared/meetings/meeting-address';
@@ -11,6 +11,7 @@ import { AuthenticationPluginApi } from '../authentication/authentication-plugin
 import { PluginBus } from '../bus/plugin-bus';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
+import { Today } from '../screens/today';
 import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
@@ -27,6 +28,7 @@ export class MeetingApi {
   private readonly failures = inject(FailureReporter);
   private readonly translations = inject(TranslocoService);
   private readonly router = inject(Router);
+  private readonly today = inject(Today);
   private isSignedIn = false;
 
   readonly meetings = new LiveData<Meeting[]>({
@@ -44,6 +46,8 @@ export class MeetingApi {
     this.authentication.loggedIn$.subscribe((isSignedIn) => (this.isSignedIn = isSignedIn));
     this.authentication.logout$.subscribe(() => this.bus.notify(bus.meetingLogoutEvent));
     this.meetings.follow();
+    // The list is that of one day.
+    this.today.start$.pipe(skip(1)).subscribe(() => this.meetings.reload());
     this.followWindows();
     this.takeLinks();
     this.passTokensOn();

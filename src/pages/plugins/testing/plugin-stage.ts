@@ -1,7 +1,7 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
-import { BehaviorSubject, defer, distinctUntilChanged, map, type Observable, Subject } from 'rxjs';
+import { BehaviorSubject, defer, distinctUntilChanged, interval, map, type Observable, Subject } from 'rxjs';
 import { vi } from 'vitest';
 import type { AppNotification } from '#shared/channels/types';
 import type { ServiceEvent } from '#shared/service-api/events';
@@ -38,6 +38,7 @@ export class PluginStage {
     locationService: { navigateToPluginUrl: vi.fn(async (..._segments: string[]) => true) },
     startupNavigationService: { registerStartupNavigationPage: vi.fn() },
     mainNavigationService: { addDefaultTab: vi.fn() },
+    tickService: { getInterval: () => interval(1000) },
   };
   private readonly requests: Request[] = [];
   private readonly state = new BehaviorSubject<AuthenticationState>({ status: 'Not Authenticated' });
