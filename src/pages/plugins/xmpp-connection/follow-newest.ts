@@ -1,4 +1,16 @@
-import { catchError, defer, delay, EMPTY, mergeMap, type Observable, Subject, take, takeUntil, tap } from 'rxjs';
+import {
+  catchError,
+  defer,
+  delay,
+  EMPTY,
+  finalize,
+  mergeMap,
+  type Observable,
+  Subject,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import type { ServiceEvent } from '#shared/service-api/events';
 
 /** How much later a cut of the network may let something arrive that was sent into it. */
@@ -10,11 +22,12 @@ function newsIn(event: ServiceEvent): string | undefined {
   return event.type === 'voicemail' ? event.voicemail.id : undefined;
 }
 
-/** The events of the newest connection, and the news that its predecessor alone still brings. */
+/** The events of the newest connection, and the news that only its predecessor still brings. */
 export function followNewest(connections$: Observable<Observable<ServiceEvent>>): Observable<ServiceEvent> {
   return defer(() => {
     const successions = new Subject<void>();
-    const told = new Set<string>();
+    /** By each open connection. */
+    const told = new Set<Set<string>>();
     return connections$.pipe(
       mergeMap((events$) => {
         successions.next();
@@ -23,17 +36,20 @@ export function followNewest(connections$: Observable<Observable<ServiceEvent>>)
           take(1),
           tap(() => (isSucceeded = true)),
         );
+        const own = new Set<string>();
+        told.add(own);
         return events$.pipe(
           takeUntil(succeeded$.pipe(delay(belatedMs))),
           catchError((error) => {
             if (isSucceeded) return EMPTY;
             throw error;
           }),
+          finalize(() => told.delete(own)),
           mergeMap((event): ServiceEvent[] => {
             const news = newsIn(event);
             if (news === undefined) return isSucceeded ? [] : [event];
-            if (told.has(news)) return [];
-            told.add(news);
+            if ([...told].some((others) => others !== own && others.has(news))) return [];
+            own.add(news);
             // What it says of the conversation may be out of date by now.
             return isSucceeded ? [event, { type: 'ready' }] : [event];
           }),

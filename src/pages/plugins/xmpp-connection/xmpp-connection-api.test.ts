@@ -75,6 +75,7 @@ test.each(['flap', 'sleep'] as const)(
     const next = FakeSocket.all[1] as FakeSocket;
     first.push(message('a'));
     next.push({ type: 'ready' });
+    next.push(message('a'));
     for (const socket of [first, next]) socket.push(message('b'));
     for (const socket of [next, first]) socket.push(presence);
     expect(events).toEqual([message('a'), { type: 'ready' }, message('b'), { type: 'ready' }, presence]);
@@ -82,6 +83,9 @@ test.each(['flap', 'sleep'] as const)(
     first.onclose({ code: 1006 });
     vi.advanceTimersByTime(60_000);
     expect(FakeSocket.all).toHaveLength(2);
+    // Sent again, as after a change.
+    next.push(message('a'));
+    expect(events.at(-1)).toEqual(message('a'));
     expect(statuses).toEqual(['Disconnected', 'Connected']);
   },
 );
