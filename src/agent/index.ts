@@ -114,6 +114,7 @@ export {
   selectFirstCallId,
   selectFirstCallMode,
   selectHasChats,
+  selectHasLiveCall,
   selectIsAgentAssistEnabled,
   selectIsAgentAssistInsights,
   selectIsCallWithoutMode,

@@ -2,7 +2,6 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
-import { NEVER } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ContactsApi } from '../contacts/contacts-api';
 import { CORE_API, PLUGIN_CONFIGURATIONS } from '../registry/plugin-context';
@@ -30,7 +29,6 @@ async function beginSignIn(tokens: Tokens = lasting) {
         useValue: {
           logger: { warn() {} },
           mainNavigationService: { addDefaultTab() {} },
-          notificationService: { initialized$: NEVER },
         },
       },
       { provide: PLUGIN_CONFIGURATIONS, useValue: { core: entry, authentication: entry } },
@@ -84,7 +82,7 @@ test('a session that nobody uses is renewed in time, outlasts a provider out of 
   const hour = 3_600_000;
   const { authentication, provider, request, heard } = await beginSignIn({ ...lasting, expiresAt: Date.now() + hour });
   request.flush(ownContact('online'));
-  authentication.start();
+  authentication.checkAccessToken(() => true).subscribe();
   await vi.advanceTimersByTimeAsync(0);
   heard.length = 0;
 

@@ -9,7 +9,6 @@ import {
   type Observable,
   race,
   Subject,
-  share,
   timer,
 } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -61,21 +60,11 @@ export class AuthenticationPluginApi {
   readonly login$ = this.logins.asObservable();
   readonly logout$ = this.logouts.asObservable();
 
-  /** The token at each check. The checks renew it in time, and notice a session that has ended, when nobody uses it. */
-  readonly accessToken$ = interval(tokenCheckIntervalMs).pipe(
-    filter(() => this.loggedIn.value),
-    // A failed renewal is tried again at the next turn.
-    exhaustMap(() => this.getAccessToken().catch(() => undefined)),
-    filterDefined(),
-    share(),
-  );
-
   readonly scopes = new Set<string>();
   /** Why the last sign-in or session came to nothing, for as long as the user should be told. */
   readonly failure = signal<FailureReason | undefined>(undefined);
 
   start(): void {
-    this.accessToken$.subscribe();
     this.coreApi.notificationService.initialized$.subscribe(() => this.publishStatus());
   }
 
@@ -96,6 +85,16 @@ export class AuthenticationPluginApi {
   async getAccessToken(): Promise<string> {
     if (!this.session) throw new Error('Nobody is signed in.');
     return this.session.accessToken();
+  }
+
+  /** The token at each check while that is wanted. It is renewed in time, and a session that has ended is noticed. */
+  checkAccessToken(isWanted: () => boolean): Observable<string> {
+    return interval(tokenCheckIntervalMs).pipe(
+      filter(() => this.loggedIn.value && isWanted()),
+      // A failed renewal is tried again at the next turn.
+      exhaustMap(() => this.getAccessToken().catch(() => undefined)),
+      filterDefined(),
+    );
   }
 
   async login(provider: OpenIdClient, tokens: Tokens, claims: AuthenticationState['claims']): Promise<void> {

@@ -94,6 +94,10 @@ export class AgentSession {
     return this.agent.selectIsWritingEmail(this.app.store.getState());
   }
 
+  get isOnCall(): boolean {
+    return !this.isEnding && this.agent.selectHasLiveCall(this.app.store.getState());
+  }
+
   get hasChats(): boolean {
     return !this.isEnding && this.agent.selectHasChats(this.app.store.getState());
   }

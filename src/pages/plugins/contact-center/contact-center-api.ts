@@ -98,6 +98,12 @@ export class ContactCenterApi {
     );
   }
 
+  /** What would be lost or left with the session. */
+  get hasWork(): boolean {
+    const { isOnCall, isWritingEmail, hasChats, isClassifying } = this.session ?? {};
+    return [isOnCall, isWritingEmail, hasChats, isClassifying].includes(true);
+  }
+
   /** Asks the agent first when an unsent e-mail or the notes on an interaction would be lost, or customers be left. */
   mayLeave(): Promise<boolean> {
     const { isWritingEmail, hasChats, isClassifying } = this.session ?? {};

@@ -3,6 +3,7 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
+import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
 import { ContactCenterApi } from '../contact-center/contact-center-api';
 import { MeetingApi } from '../meetings/meeting-api';
@@ -21,6 +22,7 @@ const inMeeting = {
 /** Asked before the user signs out, closes the application or restarts it. */
 @Injectable({ providedIn: 'root' })
 export class LeaveQuestion {
+  private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(PluginBus);
   private readonly voice = inject(VoicePluginApi);
   private readonly meetings = inject(MeetingApi).windows;
@@ -42,6 +44,9 @@ export class LeaveQuestion {
       this.bus.notify(appQuitAnswer, false);
       if (await this.mayLeave(closeInCall)) this.bus.notify(appQuitAnswer, true);
     });
+    // A session that ended overnight is noticed before the next call. With one that ends at work, the work would end.
+    const isIdle = () => !isInCall(this.voice.calls.value) && !this.contactCenter.hasWork;
+    this.authentication.checkAccessToken(isIdle).subscribe();
   }
 
   /** Asks first when a call would go on without its buttons, a meeting would end, customers would be left or an unsent e-mail be lost. */
