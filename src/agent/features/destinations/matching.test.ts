@@ -5,6 +5,7 @@ import { matchDestination, searchWordsOf } from './matching';
 const mobile = { type: 'mobile', value: '417' };
 const landline = { type: 'landline', value: '+1 (202) 555-0417' };
 const extension = { type: 'extension', value: '4170' };
+const dotted = { type: 'mobile', value: '06.95.16.77.17' };
 
 const contact: Destination = {
   id: 'zoe',
@@ -45,6 +46,7 @@ test.each<[string, string, Destination, object | undefined]>([
   ['the first word of two in one field', '202 4170', contact, { phone: landline }],
   ["pairs of a stranger's number", '20 25 55 17 04', contact, undefined],
   ['pairs of a number', '20 25 55 04 17', contact, { phone: landline }],
+  ['pairs of a number with dots', '06 95 16 77 17', { ...contact, numbers: [dotted] }, { phone: dotted }],
   ['a number with a zero that is not written everywhere', '+1 (0)202 555 0417', contact, { phone: landline }],
   ['a department', 'returns', contact, { categoryName: 'Department' }],
   ['words around an underscore', 'halden_example', contact, { categoryName: 'Email' }],

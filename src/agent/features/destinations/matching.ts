@@ -28,7 +28,7 @@ export function searchWordsOf(text: string): string[] {
  */
 function phoneNumberIn(words: string[]): RegExp {
   const isPhoneNumber = words.every((word) => /^\d+$/.test(word)) && words.some(({ length }) => length < 3);
-  return new RegExp(isPhoneNumber ? words.filter(({ length }) => length > 1).join('\\d*') : '');
+  return new RegExp(isPhoneNumber ? words.filter(({ length }) => length > 1).join('.*') : '');
 }
 
 function numbersOf(destination: Destination): DestinationNumber[] {
