@@ -262,6 +262,29 @@ describe('writing', () => {
     expect(stored()).toBe(before);
   });
 
+  test.each([
+    ['a list in the first cell', '<table><tr><td><ul><li>word</li></ul></td></tr></table>', 'td > p'],
+    ['a list below a table', '<table><tr><td>a</td></tr></table><ul><li>word</li></ul>', 'table + p'],
+    ['a rule', '<p>a</p><hr><p>word</p>', 'p + p'],
+  ])('Backspace takes back %s, and no text', (_case, html, place) => {
+    const { editor, texts, placeCaretIn, press } = open(html);
+    placeCaretIn('word');
+    editor.commands.setTextSelection(editor.state.selection.head - 1);
+    press('Backspace');
+    expect(texts(place)).toEqual(['word']);
+  });
+
+  test('the arrow leads out of a table that ends the e-mail', () => {
+    const { editor, press, texts } = open('<p>a</p><table><tr><td>b</td><td><span>c</span></td></tr></table>');
+    // There is no layout here.
+    vi.spyOn(editor.view, 'endOfTextblock').mockReturnValue(true);
+    editor.commands.setTextSelection(editor.state.doc.content.size - 6);
+    press('ArrowDown');
+    press('ArrowDown');
+    editor.commands.insertContent('d');
+    expect(texts(':scope > *')).toEqual(['a', 'bc', 'd']);
+  });
+
   test.each(['Set __init__ and _user_id_ to *1*', '- 20 EUR credit', '+ 49 30 901820', '24. December', '# 4821'])(
     '%s stays as it is typed',
     (line) => {

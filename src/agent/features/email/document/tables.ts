@@ -2,15 +2,17 @@ import { type Fragment, type Node, type ResolvedPos, Slice } from '@tiptap/pm/mo
 
 export const isCell = ({ attrs }: Node) => ['td', 'th'].includes(attrs.tagName);
 
-/** Whether deleting to this side would reach out of a cell or into a table. An empty line above a table may go. */
-export function isAtTableEdge(caret: ResolvedPos, side: -1 | 1): boolean {
-  if (caret.parentOffset !== (side < 0 ? 0 : caret.parent.content.size)) return false;
+/** What deleting to this side would reach: the cell around the caret, or the next block. An empty line goes first. */
+export function besideCaret(caret: ResolvedPos, side: -1 | 1): { node: Node; from: number } | undefined {
+  if (caret.parentOffset !== (side < 0 ? 0 : caret.parent.content.size)) return;
   for (let { depth } = caret; depth > 0; depth--) {
-    if (isCell(caret.node(depth))) return true;
-    const beside = caret.node(depth - 1).maybeChild(caret.index(depth - 1) + side);
-    if (beside) return beside.attrs.tagName === 'table' && (side < 0 || caret.parent.childCount > 0);
+    const around = caret.node(depth);
+    if (isCell(around)) return { node: around, from: caret.before(depth) };
+    const node = caret.node(depth - 1).maybeChild(caret.index(depth - 1) + side);
+    if (!node) continue;
+    if (side > 0 && caret.parent.childCount === 0) return;
+    return { node, from: side < 0 ? caret.before(depth) - node.nodeSize : caret.after(depth) };
   }
-  return false;
 }
 
 function cellsIn(content: Fragment): Node[] {
