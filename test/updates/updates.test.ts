@@ -120,7 +120,7 @@ test('what `npm run package` writes is a feed; damaged and half-installed versio
   writeFileSync(join(versions, '7.10.0/app/application.js'), 'export const cut = (');
 
   const product = await startProduct({ program, home, env, args: ['--user-data-path', join(home.path, 'elsewhere')] });
-  expect(product.output).toContain('7.10.0 is damaged');
+  expect(product.output).toContain('7.10.0 was passed over');
   const bus = await watchBus(product);
   await bus.ask('updater:update-check-request', {}, isOutcome);
   expect((await bus.ask('updater:download-update', undefined, isOutcome)).type).toBe('updater:update-downloaded');

@@ -64,7 +64,7 @@ export async function launchNewestVersion(userDataPath = '', longestStartMs = 12
       console.log(`Running the installed update ${version}. Remove ${folder} to run ${ownVersion} again.`);
       return;
     } catch (error) {
-      const report = `The installed update ${version} is damaged and was passed over: ${error}`;
+      const report = `The installed update ${version} was passed over: ${error}`;
       console.error(report);
       passedOver.push(report);
       void watch?.terminate();
