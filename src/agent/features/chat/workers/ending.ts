@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { ChatSessionApi, ErrorResponse, sendUntilTaken } from '../../../backend';
+import { ChatSessionApi, ErrorResponse, isRefusal, sendUntilTaken } from '../../../backend';
 import { navigateTo, showToastMessage, withdrawToastMessage } from '../../../host';
 import {
   AgentRoute,
@@ -41,8 +41,13 @@ function* endAgain(
 ) {
   function* end() {
     for (let line = lostLines[0]; line; line = lostLines[0]) {
-      yield* postLine(chatId, line, taken);
-      taken.push(line);
+      try {
+        yield* postLine(chatId, line, taken);
+        taken.push(line);
+      } catch (error) {
+        // Nobody will get a refused line. It must not keep the chat open.
+        if (!isRefusal(error)) throw error;
+      }
       lostLines.shift();
     }
     try {

@@ -4,6 +4,7 @@ import {
   AgentRoute,
   AgentStatus,
   AgentStatusPresets,
+  BackendErrorCode,
   type ChatMessageItem,
   ChatTab,
   ConcurrentChats,
@@ -31,6 +32,7 @@ import {
   selectPreDefinedMessagesForQueue,
   selectToast,
 } from '../../../state';
+import { answerInstead } from '../../../testing/answer-instead';
 import { startAgent, useContactCenter } from '../../../testing/start-agent';
 import { startChatting } from '../../../testing/start-chatting';
 import { clearSession } from '../../session';
@@ -364,6 +366,19 @@ test('the notice of an end that could not be saved goes once the chat is known t
   await agent.expect(selectToast).toMatchObject({ key: 'chatEndNotSaved' });
   await control('outage', { kind: 'off' });
   await agent.expect((state) => selectToast(state)?.text).toBe('');
+});
+
+test('a last line that is refused does not keep the chat open', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  await arrive();
+  const refusal = { data: { code: BackendErrorCode.RECORD_NOT_FOUND } };
+  answerInstead(new RegExp(`^POST .*${chatId}`), () => Response.json(refusal, { status: 404 }));
+  agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Goodbye') }));
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  await agent.expect(selectToast).toMatchObject({ key: 'chatEndNotSaved' });
+  await agent.expect((state) => selectToast(state)?.text).toBe('');
+  expect(await held()).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
 });
 
 test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {
