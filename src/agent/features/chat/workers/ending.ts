@@ -59,12 +59,12 @@ function* endAgain(
   }
   const isEnded = yield* sendUntilTaken(end, {
     failures: 1,
-    // A colleague may have invited the agent into the same chat.
+    // The backend may have offered it again, or a colleague has invited the agent into it.
     *isWanted() {
       return !(yield* select(selectChat, chatId));
     },
   });
-  if (isEnded) yield* withdrawToastMessage('chatEndNotSaved');
+  if (isEnded || (yield* select(selectChat, chatId))) yield* withdrawToastMessage('chatEndNotSaved');
 }
 
 export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {

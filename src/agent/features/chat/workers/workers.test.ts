@@ -381,6 +381,19 @@ test('a last line that is refused does not keep the chat open', async () => {
   expect(await held()).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
 });
 
+test('the notice of an end that could not be saved goes when the chat comes back', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  await arrive();
+  await control('outage', { kind: '500', area: 'proxy' });
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  await agent.expect(selectToast).toMatchObject({ key: 'chatEndNotSaved' });
+  const offer = JSON.stringify([{ Id: chatId, StartDateUTC: '2026-01-05T09:00:00' }, true]);
+  await control('hub-event', { hub: 'ChatHub', event: 'OpenChatSession', arguments: offer });
+  await agent.expect((state) => selectToast(state)?.text).toBe('');
+  expect(agent.select(selectChats)).toHaveLength(2);
+});
+
 test('a chat that the backend does not know ends without a word, and its late line changes nothing', async () => {
   const { agent } = await startChatting(stage);
   const send = (event: string, ...values: unknown[]) =>
