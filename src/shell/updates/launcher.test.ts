@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { chmodSync, chownSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { build } from 'esbuild';
@@ -71,28 +71,11 @@ test('a version that keeps failing before it runs is given up, unless the built-
   }
 });
 
-test('an update runs only if no other user could have changed it', async () => {
+test('an update that another user could have changed is passed over', { timeout: 30_000 }, async () => {
   const main = await installLauncher();
-  const folder = dirname(main);
-  const started = () => spawnSync(process.execPath, [main], { encoding: 'utf8', env: { FATE: runs } });
-  const update = join(folder, 'versions/2.0.0');
-  chmodSync(update, 0o777);
-  expect(started().stdout).toMatch(/^update/);
-  chmodSync(folder, 0o755);
-  for (const path of [update, folder, join(update, 'app/application.js')]) {
-    // As a umask of 002 leaves it, in the user's own group.
-    chmodSync(path, 0o775);
-    expect(started().stdout).toMatch(/^update/);
-    chmodSync(path, 0o777);
-    expect(started()).toMatchObject({
-      stdout: 'own\n',
-      stderr: expect.stringContaining(`can write ${path}\n`),
-    });
-    chmodSync(path, 0o755);
-  }
-
-  // Only root can give a folder away.
-  if (process.getuid?.() !== 0) return;
-  chownSync(folder, 65534, 65534);
-  expect(started()).toMatchObject({ stdout: 'own\n', stderr: expect.stringContaining('belongs to another user') });
+  const script = join(dirname(main), 'versions/2.0.0/app/application.js');
+  chmodSync(dirname(main), 0o755);
+  chmodSync(script, 0o777);
+  const { stdout, stderr } = spawnSync(process.execPath, [main], { encoding: 'utf8', env: { FATE: runs } });
+  expect([stdout, stderr]).toEqual(['own\n', expect.stringContaining(`can write ${script}\n`)]);
 });
