@@ -95,12 +95,13 @@ describe.each(Object.keys(parties) as Party[])('a colleague who is %s', (party) 
     const id = crypto.randomUUID();
     await tellProgress(1, id, DialingReason.Dialout);
     await agent.expect(selectFirstCall).toMatchObject({ audioPathId: id, mode });
+    expect(agent.select(selectSecondCall).isAnswered).toBe(true);
   }
 
   test('stays at a progress that says nothing, and when they hang up, until the agent ends the call', async () => {
     const agent = await onCall();
     await talkTo(party, agent);
-    for (const state of [2, 4, 5]) await tellProgress(state, agent.select(selectSecondCall).callId ?? '');
+    for (const state of [1, 2, 4, 5]) await tellProgress(state, agent.select(selectSecondCall).callId ?? '');
     await expectStillShown(agent);
     await expectAgreement(stage, agent);
 

@@ -181,8 +181,9 @@ export const callStateSlice = createSlice({
       state.secondCall.isOnHold = flagOff;
       state.firstCall.isOnHold = flagOff;
     },
+    /** One that was dropped a moment ago may still count as answered, but the same one may be told of twice. */
     setSecondCallId(state, { payload }: PayloadAction<string>) {
-      state.secondCall.callId = payload;
+      if (state.secondCall.callId !== payload) state.secondCall = { ...noSecondCall, callId: payload };
     },
     setSecondCallAnswered(state) {
       state.secondCall.isAnswered = true;

@@ -6,12 +6,7 @@ import { callLog } from './call-log';
 
 type Effect = [logText: string, actions: (legId: string) => UnknownAction[]];
 
-const secondCallIn = (mode: UnknownAction) => (legId: string) => [
-  // One that was dropped a moment ago may still count as answered.
-  actions.removeSecondCaller(),
-  actions.setSecondCallId(legId),
-  mode,
-];
+const secondCallIn = (mode: UnknownAction) => (legId: string) => [actions.setSecondCallId(legId), mode];
 
 const audioPath: Effect = ['Setting first call audio path id', (legId) => [actions.setFirstCallAudioPathId(legId)]];
 const answered = () => [actions.setSecondCallAnswered()];
