@@ -149,6 +149,18 @@ test.each([
   await expectNextCallToWork(stage, agent);
 });
 
+test('a call that one phone has missed comes back when the agent picks up another', async () => {
+  const agent = await startAgent(stage);
+  const callId = await ringAgent(stage, agent);
+  agent.dispatch(actions.setOnPhone('over'));
+  await restartHubs(agent);
+  await expect.poll(() => agent.select(selectFirstCallMode), afterEnding).toBeUndefined();
+  await pickUp();
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
+  expect(agent.select(selectFirstCallId)).toBe(callId);
+  expect(agent.select(selectCurrentStatusName)).toBe(AgentStatus.BusyOnCall);
+});
+
 test('a call that the phone has missed goes on when it is offered again at once', async () => {
   const agent = await startAgent(stage);
   const callId = await ringAgent(stage, agent);

@@ -32,8 +32,7 @@ function* isStillHereAfter(ms: number, callId: string) {
 }
 
 /** It has nothing to show as ended, or to classify. */
-function* leaveUnansweredCall(callId: string) {
-  yield* put(actions.setEndedCallId(callId));
+function* leaveUnansweredCall() {
   for (const action of forgettingUnansweredCall) yield* put(action);
   const isDialling = (yield* select(selectCurrentStatusName)) === AgentStatus.BusyDialingOut;
   // Otherwise the status stays: to the backend the agent is still available.
@@ -58,15 +57,20 @@ export function* endCall({ payload: callId }: PayloadAction<string>) {
     callLog.info('Force closing the call, since agent already dropped the current call');
   }
   yield* put(actions.setCallEnding(callId));
-  if ((yield* select(selectFirstCallId)) === callId && (yield* select(selectIsUnansweredCall)))
-    yield* leaveUnansweredCall(callId);
+  if ((yield* select(selectFirstCallId)) !== callId || !(yield* select(selectIsUnansweredCall))) return;
+  yield* put(actions.setEndedCallId(callId));
+  yield* leaveUnansweredCall();
 }
 
 /** That it was picked up may be on its way, and leads to the wrap-up. Or it is offered again at once. */
 function* leaveUnlessPickedUp(callId: string) {
   if (!(yield* isStillHereAfter(endingMs, callId)) || !(yield* select(selectIsUnansweredCall))) return;
   const { endedCallId, firstCall } = yield* select(selectCallState);
-  if (endedCallId === callId || firstCall.onPhone === 'over') yield* leaveUnansweredCall(callId);
+  const isEnded = endedCallId === callId;
+  if (!isEnded && firstCall.onPhone !== 'over') return;
+  yield* leaveUnansweredCall();
+  // Another phone of the agent may ring on.
+  if (!isEnded) yield* put(actions.setAwaitedCaller(firstCall.caller));
 }
 
 export function* callEnding({ payload: callId }: PayloadAction<string>) {
