@@ -89,7 +89,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     const isNew = voiceCall?.callID !== former?.callID;
     if (!isNew && voiceCall?.state === former?.state) return;
     noteStage(voiceCall && stages[voiceCall.state]);
-    if (callId && voiceCall?.state === 'ended') endCall$.next(callId);
+    if (callId && former?.state === 'active' && voiceCall?.state === 'ended') endCall$.next(callId);
     if (voiceCall && isNew) requestedCallId$.next(voiceCall.callID);
     if (voiceCall?.state === 'ringing' && earlyChoice) choose(earlyChoice);
   }
