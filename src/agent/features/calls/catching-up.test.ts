@@ -12,6 +12,7 @@ import {
   signalRStatusActions,
 } from '../../state';
 import { afterEnding, answerCall, dialOut, expectNextCallToWork, latestCall, ringAgent } from '../../testing/calls';
+import { answerWith } from '../../testing/other-answers';
 import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
 
 const stage = useContactCenter();
@@ -176,4 +177,18 @@ test('a call that the phone has missed goes on when it is offered again at once'
     await vi.advanceTimersByTimeAsync(3000);
     expect(agent.select(selectFirstCallMode)).toBe(mode);
   }
+});
+
+test('a call that is picked up after its end was pressed goes on, though the backend had taken that', async () => {
+  const agent = await startAgent(stage);
+  const callId = await ringAgent(stage, agent);
+  answerWith(() => Response.json({}), /api\/call\//);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  agent.dispatch(actions.endCallRequested(callId));
+  await vi.waitUntil(() => agent.actions.some(actions.endCallSucceeded.match));
+  await pickUp();
+  await vi.waitUntil(() => agent.select(selectCurrentStatusName) === AgentStatus.BusyOnCall);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(agent.select(selectFirstCallMode)).toBe(CallMode.Active);
 });

@@ -42,11 +42,13 @@ function* leaveUnansweredCall() {
 
 /** The mode stays: the backend's "endOfCall" starts the ending, unless that never comes. */
 export function* endCall({ payload: callId }: PayloadAction<string>) {
+  const wasUnanswered = yield* select(selectIsUnansweredCall);
   try {
     yield* call(CallControlApi.end, requireSessionId(), callId);
     yield* put(actions.endCallSucceeded());
-    // A call that was declined may be offered again meanwhile.
+    // A call that was declined may be offered again meanwhile, or picked up after all.
     if (!(yield* isStillHereAfter(patienceMs, callId)) || !(yield* select(selectHasAgentEndedCall))) return;
+    if (wasUnanswered && !(yield* select(selectIsUnansweredCall))) return;
   } catch (error) {
     callLog.error('Error in endCall', error);
     if (!refusalMentions(error, 'CallerHungUpOrInvalidCallId')) {
