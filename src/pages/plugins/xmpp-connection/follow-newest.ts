@@ -18,8 +18,9 @@ const belatedMs = 60_000;
 
 /** Of what only its event announces. All else the lists bring, which are loaded anew with each connection. */
 function newsIn(event: ServiceEvent): string | undefined {
-  if (event.type === 'message') return event.message.id;
-  return event.type === 'voicemail' ? event.voicemail.id : undefined;
+  // In full, since a change is news too.
+  if (event.type === 'message') return JSON.stringify(event.message);
+  return event.type === 'voicemail' ? JSON.stringify(event.voicemail) : undefined;
 }
 
 /** The events of the newest connection, and the news that only its predecessor still brings. */

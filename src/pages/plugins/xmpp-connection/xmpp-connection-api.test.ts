@@ -21,7 +21,7 @@ class FakeSocket {
   }
 }
 
-const message = (id: string) => ({ type: 'message', message: { id } });
+const message = (id: string, text = 'Hello') => ({ type: 'message', message: { id, text } });
 const presence = { type: 'presence', contactId: 'amara' };
 
 beforeEach(() => {
@@ -79,6 +79,8 @@ test.each(['flap', 'sleep'] as const)(
     for (const socket of [first, next]) socket.push(message('b'));
     for (const socket of [next, first]) socket.push(presence);
     expect(events).toEqual([message('a'), { type: 'ready' }, message('b'), { type: 'ready' }, presence]);
+    next.push(message('a', 'Changed'));
+    expect(events.at(-1)).toEqual(message('a', 'Changed'));
 
     first.onclose({ code: 1006 });
     vi.advanceTimersByTime(60_000);
