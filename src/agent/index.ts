@@ -114,7 +114,6 @@ export {
   selectFirstCallId,
   selectFirstCallMode,
   selectHasChats,
-  selectHasLiveCall,
   selectIsAgentAssistEnabled,
   selectIsAgentAssistInsights,
   selectIsCallWithoutMode,

@@ -78,12 +78,15 @@ test('a sign-in that is cancelled while it waits signs nobody in', async () => {
   expect(provider.revoke).toHaveBeenCalledOnce();
 });
 
-test('a session that nobody uses is renewed in time, outlasts a provider out of reach, and ends with its refusal', async () => {
+test('a session that nobody uses is renewed in time, outlasts a provider out of reach, and ends with its refusal once it may', async () => {
   const hour = 3_600_000;
   const { authentication, provider, request, heard } = await beginSignIn({ ...lasting, expiresAt: Date.now() + hour });
   request.flush(ownContact('online'));
-  authentication.checkAccessToken(() => true).subscribe();
+  let mayEnd = false;
+  authentication.checkAccessToken(() => mayEnd).subscribe();
   await vi.advanceTimersByTimeAsync(0);
+  // Left unanswered, these would be sent again, and end the session themselves.
+  for (const other of TestBed.inject(HttpTestingController).match(() => true)) other.flush({ items: [] });
   heard.length = 0;
 
   provider.refresh.mockImplementation(async () => ({ ...lasting, expiresAt: Date.now() + hour }));
@@ -97,7 +100,11 @@ test('a session that nobody uses is renewed in time, outlasts a provider out of 
   expect(provider.refresh.mock.calls.length).toBeGreaterThan(2);
   expect(heard).toEqual([]);
 
-  provider.refresh.mockRejectedValue(new SignInFailure('expired', ''));
+  provider.refresh.mockReset().mockRejectedValue(new SignInFailure('expired', ''));
+  await vi.advanceTimersByTimeAsync(hour);
+  expect(provider.refresh).toHaveBeenCalledOnce();
+  expect(heard).toEqual([]);
+  mayEnd = true;
   await vi.advanceTimersByTimeAsync(15_000);
   expect(heard).toEqual(['Authentication Failed']);
   expect(authentication.failure()).toBe('expired');

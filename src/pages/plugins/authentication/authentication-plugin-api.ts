@@ -87,12 +87,12 @@ export class AuthenticationPluginApi {
     return this.session.accessToken();
   }
 
-  /** The token at each check while that is wanted. It is renewed in time, and a session that has ended is noticed. */
-  checkAccessToken(isWanted: () => boolean): Observable<string> {
+  /** The token at each check, renewed in time. A session that the provider has ended goes on until it may end. */
+  checkAccessToken(mayEnd: () => boolean): Observable<string> {
     return interval(tokenCheckIntervalMs).pipe(
-      filter(() => this.loggedIn.value && isWanted()),
+      filter(() => this.loggedIn.value),
       // A failed renewal is tried again at the next turn.
-      exhaustMap(() => this.getAccessToken().catch(() => undefined)),
+      exhaustMap(async () => this.session?.accessToken(undefined, mayEnd).catch(() => undefined)),
       filterDefined(),
     );
   }

@@ -7,6 +7,8 @@ const expiryMarginMs = 30_000;
 /** The tokens of one sign-in. They live here and nowhere else, so they end with the page. */
 export class Session {
   private renewal?: Promise<void>;
+  /** Once the provider won't renew the tokens, it isn't asked again. */
+  private refusal?: SignInFailure;
   private isEnded = false;
 
   /** @param onExpired Hears that the provider won't renew the tokens. */
@@ -16,13 +18,21 @@ export class Session {
     private readonly onExpired: (failure: SignInFailure) => void,
   ) {}
 
-  /** @param refused A token that the service has just refused. All who come with the same one share one renewal. */
-  async accessToken(refused?: string): Promise<string> {
+  /**
+   * @param refused A token that the service has just refused. All who come with the same one share one renewal.
+   * @param mayExpire Asked when the provider won't renew the tokens.
+   */
+  async accessToken(refused?: string, mayExpire = () => true): Promise<string> {
     const { accessToken, expiresAt } = this.tokens;
     if (!this.isEnded && (accessToken === refused || expiresAt - Date.now() < expiryMarginMs)) {
       this.renewal ??= this.renew().finally(() => (this.renewal = undefined));
     }
-    await this.renewal;
+    try {
+      await this.renewal;
+    } catch (error) {
+      if (this.refusal && mayExpire()) this.expire(this.refusal);
+      throw error;
+    }
     if (this.isEnded) throw new Error('The user has signed out.');
     return this.tokens.accessToken;
   }
@@ -40,11 +50,12 @@ export class Session {
   }
 
   private async renew(): Promise<void> {
+    if (this.refusal) throw this.refusal;
     try {
       if (!this.tokens.refreshToken) throw new SignInFailure('expired', 'The provider gave no refresh token.');
       this.tokens = await this.client.refresh(this.tokens.refreshToken);
     } catch (error) {
-      if (error instanceof SignInFailure && error.reason === 'expired') this.expire(error);
+      if (error instanceof SignInFailure && error.reason === 'expired') this.refusal = error;
       throw error;
     }
   }

@@ -94,8 +94,9 @@ export class AgentSession {
     return this.agent.selectIsWritingEmail(this.app.store.getState());
   }
 
-  get isOnCall(): boolean {
-    return !this.isEnding && this.agent.selectHasLiveCall(this.app.store.getState());
+  /** Until its wrap-up is over. */
+  get hasCall(): boolean {
+    return !this.isEnding && this.agent.selectFirstCallMode(this.app.store.getState()) !== undefined;
   }
 
   get hasChats(): boolean {

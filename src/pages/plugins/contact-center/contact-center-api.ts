@@ -100,8 +100,8 @@ export class ContactCenterApi {
 
   /** What would be lost or left with the session. */
   get hasWork(): boolean {
-    const { isOnCall, isWritingEmail, hasChats, isClassifying } = this.session ?? {};
-    return [isOnCall, isWritingEmail, hasChats, isClassifying].includes(true);
+    const { hasCall, isWritingEmail, hasChats, isClassifying } = this.session ?? {};
+    return [hasCall, isWritingEmail, hasChats, isClassifying].includes(true);
   }
 
   /** Asks the agent first when an unsent e-mail or the notes on an interaction would be lost, or customers be left. */

@@ -10,27 +10,31 @@ import { amara, PluginStage } from '../testing/plugin-stage';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import { LeaveQuestion } from './leave-question';
 
-test('nobody looks for the end of a session that would end a call, or the work of an agent', () => {
+test('a session that the provider has ended goes on during a call, a meeting and the work of an agent', () => {
   const contactCenter = { hasWork: false };
   TestBed.overrideProvider(ContactCenterApi, { useValue: contactCenter });
-  TestBed.overrideProvider(MeetingApi, { useValue: { windows: signal(new Map()) } });
+  const windows = signal(new Map());
+  TestBed.overrideProvider(MeetingApi, { useValue: { windows } });
   const stage = new PluginStage();
-  const checkAccessToken = vi.fn((_isWanted: () => boolean) => EMPTY);
+  const checkAccessToken = vi.fn((_mayEnd: () => boolean) => EMPTY);
   Object.assign(TestBed.inject(AuthenticationPluginApi), { checkAccessToken });
   stage.start(VoicePluginApi);
   stage.start(LeaveQuestion);
   stage.signIn();
   stage.answer('/calls', { items: [] });
-  const isLookedFor = () => checkAccessToken.mock.calls[0]?.[0]();
+  const mayEnd = () => checkAccessToken.mock.calls[0]?.[0]();
   const followCall = (state: CallState) =>
     stage.events.next({ type: 'call', call: { callID: 'c1', from: amara, state, startedAt: '' } });
 
   followCall('ringing');
-  expect(isLookedFor()).toBe(true);
+  expect(mayEnd()).toBe(true);
   followCall('active');
-  expect(isLookedFor()).toBe(false);
+  expect(mayEnd()).toBe(false);
   followCall('ended');
-  expect(isLookedFor()).toBe(true);
+  expect(mayEnd()).toBe(true);
+  windows.set(new Map([['standup', 'open']]));
+  expect(mayEnd()).toBe(false);
+  windows.set(new Map());
   contactCenter.hasWork = true;
-  expect(isLookedFor()).toBe(false);
+  expect(mayEnd()).toBe(false);
 });

@@ -45,7 +45,7 @@ export class LeaveQuestion {
       if (await this.mayLeave(closeInCall)) this.bus.notify(appQuitAnswer, true);
     });
     // A session that ended overnight is noticed before the next call. With one that ends at work, the work would end.
-    const isIdle = () => !isInCall(this.voice.calls.value) && !this.contactCenter.hasWork;
+    const isIdle = () => !isInCall(this.voice.calls.value) && this.meetings().size === 0 && !this.contactCenter.hasWork;
     this.authentication.checkAccessToken(isIdle).subscribe();
   }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslocoService } from '@jsverse/transloco';
-import { filter, NEVER, Subject } from 'rxjs';
+import { NEVER, Subject } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
@@ -16,7 +16,7 @@ function startMeetings() {
     meetingProtocolAllowedDomains: { primaryList: ['vossa.com'], additionalList: [] },
   };
   const getAccessToken = async () => 'first';
-  const checkAccessToken = (isWanted: () => boolean) => accessToken$.pipe(filter(isWanted));
+  const checkAccessToken = () => accessToken$;
   Object.assign(TestBed.inject(AuthenticationPluginApi), { getAccessToken, checkAccessToken, logout$: NEVER });
   Object.assign(TestBed.inject(PLUGIN_CONFIGURATIONS), { plenova: { plugin } });
   Object.assign(TestBed.inject(TranslocoService), { getActiveLang: () => 'en-US' });

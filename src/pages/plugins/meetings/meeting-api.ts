@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslocoService } from '@jsverse/transloco';
-import { distinctUntilChanged, NEVER, of, skip } from 'rxjs';
+import { distinctUntilChanged, filter, NEVER, of, skip } from 'rxjs';
 import * as bus from '#shared/channels/meetings';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import { isMeetingServiceAddress, meetingOfLink } from '#shared/meetings/meeting-address';
@@ -140,8 +140,11 @@ export class MeetingApi {
 
   private passTokensOn(): void {
     this.authentication
-      .checkAccessToken(() => this.windows().size > 0)
-      .pipe(distinctUntilChanged())
+      .checkAccessToken(() => false)
+      .pipe(
+        filter(() => this.windows().size > 0),
+        distinctUntilChanged(),
+      )
       .subscribe((token) => this.bus.notify(bus.AuthEvents.AuthTokenUpdated, token));
   }
 }
