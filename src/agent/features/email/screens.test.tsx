@@ -113,6 +113,18 @@ test('a template that comes late leaves the cursor in the subject', async () => 
   expect(subject).toHaveProperty('value', 'Re: Invoice: your refund');
 });
 
+test('the agent writes on behind a chosen template, also one that is there at once', async () => {
+  await startReading();
+  await press('Reply');
+  const text = await find('textbox', 'Email text');
+  for (const count of [1, 2]) {
+    await press('Insert template');
+    await press('Credit note', 'option');
+    await expect.poll(() => text.textContent?.match(/credit note/g)).toHaveLength(count);
+    await expect.poll(() => document.activeElement).toBe(text);
+  }
+});
+
 test('Send during the check of the addresses holds when the agent looks at the original meanwhile', async () => {
   const agent = await startReading();
   await press('Reply');

@@ -1,8 +1,8 @@
 import type { Editor } from '@tiptap/core';
 import { EditorContent, useEditor } from '@tiptap/react';
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { isTextField } from '#kit/held-enter';
 import { emailActions, selectEmailEditor, useAppDispatch, useAppSelector } from '../../../state';
-import { offerFocus } from '../../../ui';
 import { parseBody, parseInsertion } from '../document/body-markup';
 import { enclosingLists } from '../document/indent';
 import { emailSchemaMembers } from '../document/schema';
@@ -42,8 +42,7 @@ function useInsertedContent(editor: Editor): [notice: string, clear: () => void]
       const [list] = isTemplate ? [] : enclosingLists($to);
       const place = list ? $to.after(list) : { from, to };
       // It may come late, while the agent writes the subject.
-      offerFocus(editor.view.dom);
-      const commands = editor.view.hasFocus() ? editor.chain().focus() : editor.chain();
+      const commands = isTextField(document.activeElement) ? editor.chain() : editor.chain().focus();
       commands.insertContentAt(place, parseInsertion(editor.schema, content)).run();
       setNotice(isTemplate ? translations.TemplateInserted : translations.SignatureInserted);
     } catch (error) {
