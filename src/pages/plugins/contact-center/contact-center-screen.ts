@@ -49,8 +49,9 @@ export class ContactCenterScreen {
     afterRenderEffect(() => {
       const button = this.again()?.nativeElement;
       const focused = document.activeElement;
-      // It was in the agent application, which has just gone.
-      if (focused === document.body || this.container().nativeElement.contains(focused)) offerFocus(button);
+      // A field of the agent application, which is just going, would keep it.
+      if (button && focused instanceof HTMLElement && this.container().nativeElement.contains(focused)) focused.blur();
+      if (document.activeElement === document.body) offerFocus(button);
     });
     this.router.events
       .pipe(
