@@ -3,6 +3,7 @@ import { Document } from '@tiptap/extension-document';
 import { HardBreak } from '@tiptap/extension-hard-break';
 import { Text } from '@tiptap/extension-text';
 import { UndoRedo } from '@tiptap/extensions';
+import { EditingKeys } from './editing-keys';
 import { IndentExtension } from './indent';
 import {
   CustomBlockInlineNode,
@@ -49,5 +50,6 @@ export const emailSchemaMembers: Extensions = [
   IndentExtension,
   CustomSVGNode,
   ReceivedMarkup,
+  EditingKeys,
   UndoRedo,
 ];
