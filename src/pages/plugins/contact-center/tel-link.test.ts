@@ -14,3 +14,7 @@ test.each([
 ])('tel:%s names %s', (payload, number) => {
   expect(phoneNumberOf(payload)).toBe(number);
 });
+
+test('100,000 plus signs are read at once', () => {
+  expect(phoneNumberOf('+'.repeat(100_000))).toBeUndefined();
+}, 2000);
