@@ -19,10 +19,11 @@ const isCallRecord = (record: AppNotification): record is CallRecord => callType
 /** It tells more of a call that rings, and makes none ring. */
 export const isCallUpdate = ({ type }: AppNotification) => updateTypes.includes(type);
 
-/** The call that a bus record announces or updates. */
+/** The call that a bus record announces or updates; none if the record is malformed. */
 export function callIdOf(record: AppNotification): CallId | undefined {
-  if (!isCallRecord(record) || !record.payload) return undefined;
-  return 'call' in record.payload ? record.payload.call.callID : record.payload.id;
+  if (!isCallRecord(record)) return undefined;
+  const { call, id }: { call?: { callID: CallId } | null; id?: CallId } = record.payload ?? {};
+  return call ? call.callID : id;
 }
 
 /** Whether a call rings no more after a bus record. A host page that starts announces its calls anew. */

@@ -144,6 +144,15 @@ describe('notifications', () => {
     expect(sent()).toEqual([chat(2)]);
   });
 
+  it.each([null, 'a', { call: null }])('go on after the malformed call %j', async (payload) => {
+    const { stage, sent } = setUp();
+    await passSecond();
+    stage.bus.next({ type: 'voice:incoming-call-received', payload });
+    stage.bus.next(call('b'));
+
+    expect(sent()).toContainEqual(call('b'));
+  });
+
   it('do not announce a call that ended while its notice waited', async () => {
     const { stage, sent } = setUp();
     const queueCall = (id: string) => ({ type: 'contactCenterAgentCall:incoming-call-received', payload: { id } });
