@@ -30,6 +30,17 @@ test.each(['application', 'remote'])('a hostile %s page gets no more than its ob
   expect(await heard()).not.toContainEqual(['asked']);
 });
 
+test('an SVG page that nobody has touched can not fill the screen', async () => {
+  const site = await serve((_request, response) =>
+    response.writeHead(200, { 'Content-Type': 'image/svg+xml' }).end('<svg xmlns="http://www.w3.org/2000/svg"/>'),
+  );
+  const { main, inPage } = await start();
+  await main(({ page }, site) => page.load(site), site);
+
+  const fillScreen = () => document.documentElement.requestFullscreen().then(() => 'filled', String);
+  expect(await inPage(fillScreen)).toContain('Permissions check failed');
+});
+
 test('a remote page can not go to the application, and no window shows a file outside it', async () => {
   const site = await serve((_request, response) => response.writeHead(200, html).end('remote'));
   const { main, inPage } = await start();
