@@ -5,6 +5,7 @@ import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
 import { freeOuterBlanks, keepCopiedBlanks } from './blanks';
 import { pastableMarkup, withItsBlanks } from './body-markup';
+import { openEmptyCells } from './empty-cells';
 import { fitPastedTables, keepTables } from './tables';
 
 /** No link may lead the window away, and no received control may submit or choose anything. */
@@ -52,6 +53,7 @@ export const ReceivedMarkup = Extension.create({
           handleDOMEvents: { click: takeClick, auxclick: takeClick },
         },
       }),
+      openEmptyCells(),
     ];
   },
 });

@@ -1,0 +1,52 @@
+import { Editor, getSchema } from '@tiptap/core';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { parseBody, writeBody } from './body-markup';
+import './indent';
+import { emailSchemaMembers } from './schema';
+
+function open(html: string) {
+  const editor = new Editor({
+    element: document.body,
+    extensions: emailSchemaMembers,
+    content: parseBody(getSchema(emailSchemaMembers), html).toJSON(),
+    // There is no layout here.
+    editorProps: { handleScrollToSelection: () => true },
+  });
+  onTestFinished(() => editor.destroy());
+  const { view } = editor;
+  const shown = view.dom;
+  return {
+    editor,
+    stored: () => writeBody(editor.state.doc),
+    texts: (selector: string) => Array.from(shown.querySelectorAll(selector), (element) => element.textContent),
+    undo: () => shown.dispatchEvent(new KeyboardEvent('keydown', { key: 'z', keyCode: 90, ctrlKey: true })),
+    click(selector: string) {
+      const element = shown.querySelector(selector) as Element;
+      const pos = view.posAtDOM(element, 0);
+      vi.spyOn(view, 'posAtCoords').mockReturnValue({ pos, inside: pos - 1, affinity: 0 });
+      for (const type of ['mousedown', 'mouseup', 'click'])
+        element.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+    },
+  };
+}
+
+test.each(['<td></td>', '<th></th>', '<td><div></div></td>'])(
+  'a click opens the empty %s, and leaving it closes it',
+  (cell) => {
+    const { editor, click, stored, texts, undo } = open(`<table><tr><td>Seats</td>${cell}<td>12</td></tr></table>`);
+    const before = stored();
+    click('tr > :nth-child(2)');
+    click('td');
+    expect(stored()).toBe(before);
+
+    click('tr > :nth-child(2)');
+    editor.view.dispatch(editor.state.tr.insertText('YES'));
+    click('td');
+    expect(texts('td, th')).toEqual(['Seats', 'YES', '12']);
+    undo();
+    expect(texts('td, th')).toEqual(['Seats', '', '12']);
+    const undone = stored();
+    undo();
+    expect(stored()).toBe(undone);
+  },
+);
