@@ -50,3 +50,35 @@ test.each(['<td></td>', '<th></th>', '<td><div></div></td>'])(
     expect(stored()).toBe(undone);
   },
 );
+
+test.each([
+  [
+    'an address',
+    '<div>Ann Lee<div>12 Mill  Lane</div><div><div>Leeds</div></div></div>',
+    'Ann Lee\n12 Mill Lane\nLeeds',
+  ],
+  [
+    'an address with breaks',
+    '<p>Ann Lee<br>Leeds<br></p><blockquote><p>Hi,</p><p><br></p><p>Bye</p></blockquote>',
+    'Ann Lee\nLeeds\nHi,\n\nBye',
+  ],
+  [
+    'a list',
+    '<p>Ship:</p><ul><li>12 phones</li><li>Cables<ol><li>red</li></ol></li></ul>',
+    'Ship:\n12 phones\nCables\nred',
+  ],
+  [
+    'a table',
+    '<table><tr><th></th><th>Seats</th></tr><tr><td>Phone</td><td>12</td></tr></table><hr><p>Bye</p>',
+    '\tSeats\nPhone\t12\nBye',
+  ],
+  [
+    'a newsletter',
+    '<table><tr><td height="20"></td></tr><tr><td><table><tr><td><h1>News</h1><p>Today</p></td></tr></table></td></tr></table>',
+    'News\nToday',
+  ],
+])('%s reaches a plain-text program as it is shown', (_letter, html, text) => {
+  const { editor } = open(html);
+  editor.commands.selectAll();
+  expect(editor.view.serializeForClipboard(editor.state.selection.content()).text).toBe(text);
+});

@@ -1,5 +1,5 @@
 import { Extension } from '@tiptap/core';
-import { DOMParser, Fragment, type ParseOptions, type ResolvedPos, Slice } from '@tiptap/pm/model';
+import { DOMParser, Fragment, type Node, type ParseOptions, type ResolvedPos, Slice } from '@tiptap/pm/model';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { isOpenable } from './addresses';
@@ -27,8 +27,18 @@ function parsePastedText(text: string, place: ResolvedPos): Slice {
   return new Slice(Fragment.from(paragraphs), 1, 1);
 }
 
+/** For programs that know no markup: a line for each that is shown, and a tab between the cells of a row. */
+function plainText(node: Node): string | undefined {
+  const breakAsLine = ({ type }: Node) => (type.name === 'hardBreak' ? '\n' : '');
+  // A break that ends a line begins no other.
+  if (node.isTextblock) return node.textBetween(0, node.content.size, '', breakAsLine).replace(/\n$/, '');
+  const parts = node.children.map(plainText);
+  const lines = parts.filter((part) => part !== undefined);
+  if (lines.length > 0) return node.attrs.tagName === 'tr' ? parts.join('\t') : lines.join('\n');
+}
+
 class ClipboardParser extends DOMParser {
-  override parseSlice(markup: Node, options?: ParseOptions): Slice {
+  override parseSlice(markup: globalThis.Node, options?: ParseOptions): Slice {
     return super.parseSlice(markup, { ...options, ...withItsBlanks });
   }
 }
@@ -47,6 +57,8 @@ export const ReceivedMarkup = Extension.create({
         props: {
           clipboardParser: new ClipboardParser(schema, DOMParser.fromSchema(schema).rules),
           transformCopied: (slice) => keepCopiedBlanks(keepTables(slice)),
+          clipboardTextSerializer: (_slice, { state: { doc, selection } }) =>
+            plainText(doc.copy(selection.content().content)) ?? '',
           transformPasted: (slice) => fitPastedTables(freeOuterBlanks(slice)),
           transformPastedHTML: pastableMarkup,
           clipboardTextParser: parsePastedText,

@@ -69,8 +69,6 @@ export function EmailRichTextEditor({
     extensions: emailSchemaMembers,
     editable,
     autofocus,
-    // As the lines stand here, without empty ones between them.
-    coreExtensionOptions: { clipboardTextSerializer: { blockSeparator: '\n' } },
     editorProps: {
       attributes: {
         role: editable ? 'textbox' : 'document',
