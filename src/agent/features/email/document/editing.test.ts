@@ -1,4 +1,4 @@
-import { Editor, getSchema } from '@tiptap/core';
+import { Editor, findChildren, getSchema } from '@tiptap/core';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { parseBody, writeBody } from './body-markup';
 import './indent';
@@ -19,6 +19,21 @@ function open(html: string) {
     editor,
     stored: () => writeBody(editor.state.doc),
     texts: (selector: string) => Array.from(shown.querySelectorAll(selector), (element) => element.textContent),
+    /** From behind the first word to the second. */
+    mark(first: string, second: string) {
+      const placeOf = (word: string) => {
+        const [found] = findChildren(editor.state.doc, ({ text }) => text?.includes(word) ?? false);
+        return found ? found.pos + (found.node.text ?? '').indexOf(word) : 0;
+      };
+      editor.commands.setTextSelection({ from: placeOf(first) + first.length, to: placeOf(second) });
+    },
+    type(letters: string) {
+      for (const letter of letters) {
+        const pressed = new KeyboardEvent('keypress', { charCode: letter.charCodeAt(0), cancelable: true });
+        // Else the browser types.
+        if (shown.dispatchEvent(pressed)) view.dispatch(editor.state.tr.insertText(letter));
+      }
+    },
     undo: () => shown.dispatchEvent(new KeyboardEvent('keydown', { key: 'z', keyCode: 90, ctrlKey: true })),
     click(selector: string) {
       const element = shown.querySelector(selector) as Element;
@@ -81,4 +96,22 @@ test.each([
   const { editor } = open(html);
   editor.commands.selectAll();
   expect(editor.view.serializeForClipboard(editor.state.selection.content()).text).toBe(text);
+});
+
+test.each([
+  [
+    '<p>My own text</p><blockquote><p><span>First line</span></p></blockquote>',
+    '<p>MyYes</p><blockquote><p><span>line</span></p></blockquote>',
+  ],
+  ['<p><font>My own text</font> in line</p>', '<p><font>MyYes</font>line</p>'],
+  ['<p>My own text in <font>the line</font></p>', '<p>MyYes<font>line</font></p>'],
+  ['<p><b>My</b></p><p>own line</p>', '<p><strong>MyYes</strong>line</p>'],
+])('in %s the letters typed over marked text stay together', (html, written) => {
+  const { mark, type, stored, undo } = open(html);
+  const before = stored();
+  mark('My', 'line');
+  type('Yes');
+  expect(stored().replace(/<(\w+)[^>]*>/g, '<$1>')).toBe(written);
+  undo();
+  expect(stored()).toBe(before);
 });

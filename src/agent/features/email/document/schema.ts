@@ -5,6 +5,7 @@ import { Text } from '@tiptap/extension-text';
 import { UndoRedo } from '@tiptap/extensions';
 import { EditingKeys } from './editing-keys';
 import { IndentExtension } from './indent';
+import { MarkedText } from './marked-text';
 import {
   CustomBlockInlineNode,
   CustomBlockNodeBlockContent,
@@ -50,6 +51,7 @@ export const emailSchemaMembers: Extensions = [
   IndentExtension,
   CustomSVGNode,
   ReceivedMarkup,
+  MarkedText,
   EditingKeys,
   UndoRedo,
 ];
