@@ -15,17 +15,19 @@ function open(html: string) {
   onTestFinished(() => editor.destroy());
   const { view } = editor;
   const shown = view.dom;
+  const press = (key: string, keyCode: number, held = {}) =>
+    shown.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, ...held }));
   return {
     editor,
     stored: () => writeBody(editor.state.doc),
     texts: (selector: string) => Array.from(shown.querySelectorAll(selector), (element) => element.textContent),
-    /** From behind the first word to the second. */
+    /** What lies between the two words, and the second. */
     mark(first: string, second: string) {
-      const placeOf = (word: string) => {
+      const [from, to] = [first, second].map((word) => {
         const [found] = findChildren(editor.state.doc, ({ text }) => text?.includes(word) ?? false);
-        return found ? found.pos + (found.node.text ?? '').indexOf(word) : 0;
-      };
-      editor.commands.setTextSelection({ from: placeOf(first) + first.length, to: placeOf(second) });
+        return found && found.pos + (found.node.text ?? '').indexOf(word) + word.length;
+      });
+      editor.commands.setTextSelection({ from: from ?? 0, to: to ?? 0 });
     },
     type(letters: string) {
       for (const letter of letters) {
@@ -34,7 +36,8 @@ function open(html: string) {
         if (shown.dispatchEvent(pressed)) view.dispatch(editor.state.tr.insertText(letter));
       }
     },
-    undo: () => shown.dispatchEvent(new KeyboardEvent('keydown', { key: 'z', keyCode: 90, ctrlKey: true })),
+    press,
+    undo: () => press('z', 90, { ctrlKey: true }),
     click(selector: string) {
       const element = shown.querySelector(selector) as Element;
       const pos = view.posAtDOM(element, 0);
@@ -98,20 +101,51 @@ test.each([
   expect(editor.view.serializeForClipboard(editor.state.selection.content()).text).toBe(text);
 });
 
+const withoutAttributes = (html: string) => html.replace(/<(\w+)[^>]*>/g, '<$1>');
+
 test.each([
   [
-    '<p>My own text</p><blockquote><p><span>First line</span></p></blockquote>',
-    '<p>MyYes</p><blockquote><p><span>line</span></p></blockquote>',
+    '<p>My own text</p><blockquote><p><span>Seats:12</span></p></blockquote>',
+    '<p>MyYes</p><blockquote><p><span>12</span></p></blockquote>',
   ],
-  ['<p><font>My own text</font> in line</p>', '<p><font>MyYes</font>line</p>'],
-  ['<p>My own text in <font>the line</font></p>', '<p>MyYes<font>line</font></p>'],
-  ['<p><b>My</b></p><p>own line</p>', '<p><strong>MyYes</strong>line</p>'],
+  ['<p><font>My own text</font> Seats:12</p>', '<p><font>MyYes</font>12</p>'],
+  ['<p>My own text <font>Seats:12</font></p>', '<p>MyYes<font>12</font></p>'],
+  ['<p><b>My</b></p><p>Seats:12</p>', '<p><strong>MyYes</strong>12</p>'],
 ])('in %s the letters typed over marked text stay together', (html, written) => {
   const { mark, type, stored, undo } = open(html);
   const before = stored();
-  mark('My', 'line');
+  mark('My', 'Seats:');
   type('Yes');
-  expect(stored().replace(/<(\w+)[^>]*>/g, '<$1>')).toBe(written);
+  expect(withoutAttributes(stored())).toBe(written);
   undo();
   expect(stored()).toBe(before);
+});
+
+const signature = '<table><tbody><tr><td><p>Logo</p></td><td><p>My name</p></td></tr></tbody></table>';
+
+test.each([
+  [
+    'a signature into the quote',
+    `${signature}<blockquote><p>Seats:12</p><p>Bye</p></blockquote>`,
+    `${signature}<blockquote><p>12</p><p>Bye</p></blockquote>`,
+  ],
+  [
+    'a line into a table',
+    '<div><p>My name</p></div><table><tbody><tr><td><p>Seats:12</p></td><td><p>Bye</p></td></tr></tbody></table>',
+    '<div><p>My name</p></div><table><tbody><tr><td><p>12</p></td><td><p>Bye</p></td></tr></tbody></table>',
+  ],
+])('text that is marked from %s can go, and nothing else moves', (_place, html, rest) => {
+  const { mark, press, type, stored, undo } = open(html);
+  const before = stored();
+  for (const [typed, replace] of [
+    ['', () => press('Backspace', 8)],
+    ['', () => press('Delete', 46)],
+    ['Yes', () => type('Yes')],
+  ] as const) {
+    mark('My', 'Seats:');
+    replace();
+    expect(withoutAttributes(stored())).toBe(rest.replace(' name', typed));
+    undo();
+    expect(stored()).toBe(before);
+  }
 });
