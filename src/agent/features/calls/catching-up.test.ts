@@ -11,7 +11,15 @@ import {
   selectHasLiveCall,
   signalRStatusActions,
 } from '../../state';
-import { afterEnding, answerCall, dialOut, expectNextCallToWork, latestCall, ringAgent } from '../../testing/calls';
+import {
+  afterEnding,
+  answerCall,
+  dialOut,
+  expectNextCallToWork,
+  expectWrapUp,
+  latestCall,
+  ringAgent,
+} from '../../testing/calls';
 import { answerWith } from '../../testing/other-answers';
 import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
 
@@ -191,4 +199,34 @@ test('a call that is picked up after its end was pressed goes on, though the bac
   await vi.waitUntil(() => agent.select(selectCurrentStatusName) === AgentStatus.BusyOnCall);
   await vi.advanceTimersByTimeAsync(5000);
   expect(agent.select(selectFirstCallMode)).toBe(CallMode.Active);
+});
+
+test('late news of a call that has ended holds up neither the next one nor its own return', async () => {
+  const agent = await startAgent(stage);
+  const callId = await answerCall(stage, agent);
+  await stage.service.control('outage', { kind: 'slow', area: 'hubs', seconds: 60 });
+  agent.host.endCallRequested$.next(callId);
+  await expect.poll(() => agent.select(selectHasLiveCall), afterEnding).toBe(false);
+  await expectWrapUp(agent);
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await agent.expect(selectFirstCallId).toBeUndefined();
+  await stage.service.control('outage', { kind: 'off' });
+  await expectNextCallToWork(stage, agent);
+
+  const CallId = agent.select(selectFirstCallId);
+  const SessionId = (await agent.session())?.id;
+  const send = (event: string, news: object) =>
+    stage.service.control('hub-event', { hub: 'AgentHub', event, arguments: JSON.stringify([news]) });
+  agent.host.endCall$.next(CallId ?? '');
+  await expectWrapUp(agent);
+  await send('endCallTransfer', { Success: true });
+  await send('endOfCall', { CallId });
+  await agent.expect(() => agent.logged('info').filter((text) => text.startsWith('[endOfCall]'))).toHaveLength(2);
+  expect(agent.actions.filter(actions.setEndCall.match)).toHaveLength(2);
+
+  agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+  await send('beginCallTransfer', { SessionId, CallId });
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Ringing);
+  await send('endCallTransfer', { Success: true });
+  await agent.expect(selectFirstCallMode).toBe(CallMode.Active);
 });

@@ -84,6 +84,8 @@ export function* callEnding({ payload: callId }: PayloadAction<string>) {
     return;
   }
   if (!(yield* select(selectHasLiveCall))) return;
+  // The backend may tell of the end only when the agent has gone on.
+  yield* put(actions.setEndedCallId(currentId));
   yield* put(actions.setFirstCallMode(CallMode.Ending));
   yield* delay(endingMs);
   yield* put(actions.cleanUpCall());

@@ -33,10 +33,11 @@ function acknowledge({ done }: HubContext, failureText: string): void {
 function pickUp({ dispatch, getState }: AppStore, direction: CallDirection): void {
   const { firstCall, endedCallId, awaitedCaller } = selectCallState(getState());
   const { callId } = firstCall.caller;
-  if (callId && callId === endedCallId) {
+  const isUnanswered = selectIsUnansweredCall(getState());
+  if (isUnanswered && callId === endedCallId) {
     callLog.info(`endCallTransfer event ignored as there is no active call. End call with id ${callId}.`);
     dispatch(actions.cleanUpCall());
-  } else if (selectIsUnansweredCall(getState()) || (!callId && awaitedCaller)) {
+  } else if (isUnanswered || (!callId && awaitedCaller)) {
     dispatch(actions.setOnCall(direction));
     dispatch(agentStatusActions.setAgentStatus(busyOnCallPayload()));
     callLog.info(`Answered call ${describe(selectFirstCaller(getState()))}`);
