@@ -143,10 +143,13 @@ export function storeContactDetails(state: ChatsState, chat: ChatEntry, details:
     hasBeenSeen: state.selectedChatId === chatContent.id,
   };
   chatContent.inquiryMessage = inquiry;
-  if (chatContent.isNewChat) chatContent.lastMessage = inquiry;
-  if (!isSms(chat)) return;
-  if (chatContent.messages[0]?.content === content) chatContent.messages.shift();
-  for (const message of chatContent.messages) message.isAgent = message.sender !== details?.phoneNumber;
+  const { messages } = chatContent;
+  if (isSms(chat)) {
+    if (messages[0]?.content === content) messages.shift();
+    for (const message of messages) message.isAgent = message.sender !== details?.phoneNumber;
+  }
+  // The details may come late, and the question is then no longer the latest line.
+  if (chatContent.isNewChat && !(chatContent.lastMessage && messages.length)) chatContent.lastMessage = inquiry;
 }
 
 export function updateDuration(state: ChatsState, { chatContent }: ChatEntry): void {

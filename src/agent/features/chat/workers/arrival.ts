@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, delay, put, select } from 'typed-redux-saga';
-import { ChatSessionApi } from '../../../backend';
+import { call, delay, put, select, take } from 'typed-redux-saga';
+import { ChatSessionApi, sendUntilTaken } from '../../../backend';
 import { navigateTo, openScreenPop } from '../../../host';
 import {
   AgentAvailability,
@@ -11,6 +11,7 @@ import {
   type ChatMessageItem,
   ChatType,
   requireSessionId,
+  SignalRConnectionStatus,
 } from '../../../model';
 import {
   chatsActions as actions,
@@ -23,9 +24,12 @@ import {
   selectHasChats,
   selectIsChatEnabled,
   selectPreDefinedMessagesForQueue,
+  selectSignalRStatus,
+  signalRStatusActions,
 } from '../../../state';
 import { fetchHistory, linesWithout } from './history';
 import { notifyOfChat } from './notices';
+import { isOpen } from './participants';
 
 type ChatAdded = PayloadAction<ChatContent>;
 type DetailsLoaded = ReturnType<typeof actions.setContactDetailsSucceeded>;
@@ -45,16 +49,37 @@ export function* returnToOpenChats() {
   yield* call(switchToBusyChatting);
 }
 
+/** Until the backend answers or refuses, or the chat is gone. Only the first failure is told. */
+function* load(
+  chatId: string,
+  [logContext, worker]: ['Chat Details' | 'Chat Message', string],
+  request: () => unknown,
+  onFailure?: () => Generator,
+) {
+  let hasFailed = false;
+  yield* sendUntilTaken(request, {
+    isWanted: () => isOpen(chatId),
+    *onFailure(error) {
+      if (hasFailed) return;
+      hasFailed = true;
+      appLogger.error({ logContext, message: `Error in ${worker}`, contents: error });
+      if (onFailure) yield* onFailure();
+    },
+  });
+}
+
 export function* fetchChatContactDetails({ payload: { id } }: ChatAdded) {
-  try {
+  let isAnnounced = false;
+  function* request() {
     const details = yield* call(ChatSessionApi.getChatCollectedUserInfo, id, requireSessionId());
     yield* put(actions.setContactDetailsSucceeded({ id, details }));
-    yield* notifyOfChat(id, details?.inquiry);
-  } catch (error) {
-    appLogger.error({ logContext: 'Chat Details', message: 'Error in fetchChatContactDetails', contents: error });
+    if (!isAnnounced) yield* notifyOfChat(id, details?.inquiry);
+  }
+  yield* load(id, ['Chat Details', 'fetchChatContactDetails'], request, function* () {
     yield* put(actions.setContactDetailsFailed(id));
     yield* notifyOfChat(id);
-  }
+    isAnnounced = true;
+  });
 }
 
 export function* getPreDefinedMessages({ payload: { id, queue = '' } }: ChatAdded) {
@@ -81,39 +106,36 @@ export function showScreenPop({ payload: { screenPop } }: ReturnType<typeof acti
 }
 
 export function* getChatContext({ payload: { id: chatId } }: ChatAdded) {
-  try {
+  yield* load(chatId, ['Chat Message', 'getChatContext'], function* () {
     const context = yield* call(ChatSessionApi.getExternalChatSessionContext, requireSessionId(), chatId);
     yield* put(actions.setExternalChatSessionContextToChat({ chatId, context }));
-  } catch (error) {
-    appLogger.error({ logContext: 'Chat Message', message: 'Error in getChatContext', contents: error });
-  }
+  });
 }
 
-function* withoutLiveLines(chatId: string, lines: ChatMessageItem[]) {
+/** What hubs that are cut have yet to tell will come as a message. */
+function* fetchEarlierLines(chatId: string, fetch: () => Promise<ChatMessageItem[]>) {
+  while ((yield* select(selectSignalRStatus)).status !== SignalRConnectionStatus.connected)
+    yield* take(signalRStatusActions.setSignalRStatus);
+  const lines = yield* call(fetch);
   const { name } = yield* select(selectAgentInfo);
   return linesWithout(yield* select(selectChatMessages, chatId), lines, name);
 }
 
 export function* getChatHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
   if (details?.chatType !== ChatType.Chat) return;
-  try {
-    const lines = yield* call(fetchHistory, chatId);
-    const messages = yield* withoutLiveLines(chatId, lines);
+  yield* load(chatId, ['Chat Message', 'getChatHistory'], function* () {
+    const messages = yield* fetchEarlierLines(chatId, () => fetchHistory(chatId));
     yield* put(actions.addChatHistoryToChat({ chatId, messages }));
-  } catch (error) {
-    appLogger.error({ logContext: 'Chat Message', message: 'Error in getChatHistory', contents: error });
-  }
+  });
 }
 
 export function* getSmsHistory({ payload: { id: chatId, details } }: DetailsLoaded) {
   if (details?.chatType !== ChatType.SMS) return;
-  try {
-    const lines = yield* call(ChatSessionApi.getSmsHistory, requireSessionId(), details.phoneNumber ?? '');
-    const messages = yield* withoutLiveLines(chatId, lines);
+  yield* load(chatId, ['Chat Message', 'getSmsHistory'], function* () {
+    const fetch = () => ChatSessionApi.getSmsHistory(requireSessionId(), details.phoneNumber ?? '');
+    const messages = yield* fetchEarlierLines(chatId, fetch);
     yield* put(actions.addSmsHistoryToChat({ chatId, messages }));
-  } catch (error) {
-    appLogger.error({ logContext: 'Chat Message', message: 'Error in getSmsHistory', contents: error });
-  }
+  });
 }
 
 export function* startDuration({ payload: { id } }: ChatAdded) {

@@ -6,7 +6,7 @@ import { chatsActions as actions, selectChat, selectIsMultichatEnabled } from '.
 
 const logContext = 'Chat Details';
 
-function* isOpen(chatId: string) {
+export function* isOpen(chatId: string) {
   return !!(yield* select(selectChat, chatId));
 }
 

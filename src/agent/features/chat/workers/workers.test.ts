@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { ControlValues } from '../../../../../service/controls/controls';
 import { ChatSessionApi } from '../../../backend';
 import {
   AgentRoute,
   AgentStatus,
   AgentStatusPresets,
   BackendErrorCode,
+  type ChatEntry,
   type ChatMessageItem,
   ChatTab,
   ConcurrentChats,
@@ -286,6 +288,49 @@ test('a chat without its details is announced, and asks again for its classifica
   await control('outage', { kind: 'off' });
   agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
   await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
+});
+
+test.each<[string, ControlValues<'queue-chat'>['kind'], RegExp, (chat: ChatEntry) => unknown]>([
+  ['the question', 'web', /\/chat\/session\/[^/]+\/[^/]+$/, ({ chatContent }) => chatContent.inquiryMessage],
+  ['the history', 'from-colleague', /\/history\?/, ({ chatContent }) => chatContent.chatHistory],
+  ['earlier SMS', 'sms', /\/smsHistory\//, ({ chatContent }) => chatContent.smsHistory],
+  ['the chatbot’s part', 'after-chatbot', /\/context$/, ({ externalChatContext }) => externalChatContext],
+])('%s of a chat comes although the first request for it fails', async (_part, kind, request, read) => {
+  const { agent } = await startChatting(stage);
+  const stop = answerInstead(request, () => {
+    stop();
+    return new Response('<html>', { status: 502 });
+  });
+  await control('queue-chat', { kind });
+  await agent.expect(() => agent.logged('error').join()).toContain('Error in');
+  const part = () => agent.select(selectChats).map(read);
+  await expect.poll(part, { timeout: 5000 }).toEqual([expect.anything()]);
+});
+
+test('what is said before the details come is shown once and stays the latest, and the chat is announced once', async () => {
+  const { agent } = await startChatting(stage);
+  await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
+  await control('outage', { kind: 'down', area: 'proxy' });
+  await control('queue-chat', { inquiry: 'Where is my order?' });
+  const content = () => agent.select(selectChats)[0]?.chatContent;
+  await agent.expect(() => agent.logged('error')).toContain('Error in fetchChatContactDetails');
+  await control('customer-says', { text: 'Hello?' });
+  await agent.expect(() => content()?.messages).toHaveLength(1);
+  await control('outage', { kind: 'down', area: 'hubs' });
+  await agent.expect(selectIsConnectionError).toBe(true);
+  await control('customer-says', { text: 'Anybody there?' });
+  await control('outage', { kind: 'off', area: 'proxy' });
+  await expect
+    .poll(content, { timeout: 10_000 })
+    .toMatchObject({ inquiryMessage: { content: 'Where is my order?' }, lastMessage: { content: 'Hello?' } });
+  await control('outage', { kind: 'off', area: 'hubs' });
+
+  const latest = { content: 'Anybody there?' };
+  await expect
+    .poll(content, { timeout: 10_000 })
+    .toMatchObject({ chatHistory: [], messages: [{ content: 'Hello?' }, latest], lastMessage: latest });
+  const notices = agent.host.addNewMessageToChat.mock.calls.map(([{ text }]) => text);
+  expect(notices).toEqual(['Incoming chat', 'Hello?', 'Anybody there?']);
 });
 
 test('a chat whose classification and end are not saved closes, the agent is told of both, and both follow', async () => {
