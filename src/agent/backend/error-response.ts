@@ -35,6 +35,12 @@ export function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500;
 }
 
+/**
+ * Browsers send a request again, whatever it does, when its connection has been silent for ten seconds. So an answer
+ * that took this long may be the second one's. The clock stops while the computer sleeps, as the browser's does.
+ */
+export const mayBeRepeated = (sentAt: number) => performance.now() - sentAt > 9000;
+
 /** Some refusals of call control differ only by a result's name in their text, like "QueueUnattended". */
 export function refusalMentions(error: unknown, result: string): boolean {
   return error instanceof ErrorResponse && !!error.errorMessage?.includes(result);

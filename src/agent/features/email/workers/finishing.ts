@@ -1,6 +1,6 @@
 import type { Action } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { emailService, isRefusal } from '../../../backend';
+import { emailService } from '../../../backend';
 import { navigateTo } from '../../../host';
 import { AgentRoute, type EmailActionError, type StatusOption, type ValidationResult } from '../../../model';
 import {
@@ -14,7 +14,7 @@ import {
   toAgentStatusPayload,
 } from '../../../state';
 import { saveEmailDisposition } from './classification';
-import { reasonOf, reportEmailActionError, throwIfRefused } from './reports';
+import { isUnanswered, isUnexplained, reasonOf, reportEmailActionError, throwIfRefused } from './reports';
 
 interface WayOut {
   act(): Generator;
@@ -38,13 +38,13 @@ function* finishEmail(entityId: string, status: StatusOption | undefined, { act,
 
 /** A refusal without a reason can mean that the e-mail has left already, as when the answer to an earlier try was lost. */
 function* giveAway(mailId: string, send: () => Promise<ValidationResult | undefined>) {
+  const isExpected = mailId === (yield* select(selectUnansweredEnd));
+  const sentAt = performance.now();
   try {
     throwIfRefused(yield* call(send));
   } catch (failure) {
-    if (!isRefusal(failure)) yield* put(emailActions.setUnansweredEnd(mailId));
-    const { status = 0, extensions } = failure as { status?: number; extensions?: unknown };
-    if (![404, 409].includes(status) || extensions) throw failure;
-    const isExpected = mailId === (yield* select(selectUnansweredEnd));
+    if (isUnanswered(failure, sentAt)) yield* put(emailActions.setUnansweredEnd(mailId));
+    if (!isUnexplained(failure)) throw failure;
     if (!isExpected && !(yield* call(emailService.isEmailGone, mailId))) throw failure;
   }
 }

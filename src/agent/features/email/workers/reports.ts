@@ -1,4 +1,5 @@
 import { put, select } from 'typed-redux-saga';
+import { isRefusal, mayBeRepeated } from '../../../backend';
 import {
   appLogger,
   createLocalizedStrings,
@@ -40,6 +41,16 @@ export function throwIfRefused(refusal: ValidationResult | undefined): void {
 }
 
 export const reasonOf = (failure: unknown) => (failure instanceof Refused ? failure.reason : undefined);
+
+/** Such a refusal can mean that the service has done already what it is asked for. */
+export function isUnexplained(failure: unknown): boolean {
+  const { status = 0, extensions } = failure as { status?: number; extensions?: unknown };
+  return [404, 409].includes(status) && !extensions;
+}
+
+/** Whether the service may have done unheard what it was asked for. */
+export const isUnanswered = (failure: unknown, sentAt: number) =>
+  !isRefusal(failure) || (isUnexplained(failure) && mayBeRepeated(sentAt));
 
 /** A failure can be an error, the service's error body, a request, or nothing. */
 export function messageOf(failure: unknown): string | undefined {

@@ -38,6 +38,7 @@ import {
 import { answerInstead } from '../../../testing/answer-instead';
 import { ringAgent } from '../../../testing/calls';
 import { shortenPatience } from '../../../testing/patience';
+import { sentTwice } from '../../../testing/sent-twice';
 import { startAgent, useContactCenter } from '../../../testing/start-agent';
 import { clearSession } from '../../session';
 import { forgetInterruptedDrafts } from './interrupted-drafts';
@@ -512,6 +513,25 @@ describe('finishing', () => {
     await agent.run(finish(agent.start));
     await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
     expect([agent.select(selectMailId), (await agent.mail())?.state]).toEqual([null, state]);
+  });
+
+  test.each([
+    ['after a silence ends at the next press', 10_000, null],
+    ['at once stays, as it may only be refused', 0, expect.any(String)],
+  ])('an e-mail that can still be read and whose release was sent twice %s', async (_name, afterMs, left) => {
+    const agent = await withEmail();
+    const email = agent.select(selectActiveEmail);
+    const repeated = sentTwice(afterMs);
+    answerInstead(/EmailMessage|releaseToArchive$/, (request, send) =>
+      request.startsWith('GET') ? Response.json(email) : repeated(send),
+    );
+    await agent.run(actions.setEmailReleasing(agent.start));
+    expect([agent.toast(), agent.select(selectMailId)]).toEqual([
+      'Something went wrong. Try again later.',
+      agent.start.entityId,
+    ]);
+    await agent.run(actions.setEmailReleasing(agent.start));
+    expect(agent.select(selectMailId)).toEqual(left);
   });
 
   test('a resumed e-mail that can’t be read is suspended as before, once the service answers', async () => {
