@@ -1,5 +1,4 @@
 import { call, put, select, take } from 'typed-redux-saga';
-import { isRefusal } from '../../../backend';
 import { navigateTo } from '../../../host';
 import { AgentRoute, type DraftFields } from '../../../model';
 import {
@@ -19,6 +18,7 @@ import { type DraftKind, draftOf, isAnswer } from './draft-kinds';
 import { continueInNewDraft, forgetFailedChanges, hasGoneOut } from './drafts';
 import {
   emailLanguageStrings,
+  isUnanswered,
   reasonOf,
   reportEmailActionError,
   showDefaultToast,
@@ -73,10 +73,11 @@ function* deliverDraft(kind: DraftKind, mailId: string) {
   if (areFilesMissing(before)) throw new Error('A file has not been uploaded.');
   yield* storeWholeDraft(kind);
   const draft = yield* draftOf(kind);
+  const sentAt = performance.now();
   try {
     throwIfRefused(yield* call(() => kind.send(draft, mailId)));
   } catch (error) {
-    if (!isRefusal(error)) yield* put(emailActions.setUnansweredSend(draftId));
+    if (isUnanswered(error, sentAt)) yield* put(emailActions.setUnansweredSend(draftId));
     if (!(yield* hasGoneOut(draftId))) throw error;
   }
   return true;

@@ -244,6 +244,14 @@ describe('a draft', () => {
     expect(agent.select(selectActiveTab)).toBe('email-view');
   });
 
+  test('whose send was repeated after a silence is known to have gone out', async () => {
+    const agent = await withReply();
+    const repeated = sentTwice(10_000);
+    answerInstead(/reply$/, (_request, send) => repeated(send));
+    await agent.send();
+    expect([agent.toast(), (await held()).outbox]).toEqual(['Email sent', [expect.anything()]]);
+  });
+
   test('that had gone out before its last changes keeps them in a new one', async () => {
     const agent = await withReply();
     agent.dispatch(actions.addAttachmentsReply([chosenFile('notes.txt')]));
