@@ -25,6 +25,8 @@ import {
   ringAgent,
   whileRefused,
 } from '../../testing/calls';
+import { answerWith } from '../../testing/other-answers';
+import { sentTwice } from '../../testing/sent-twice';
 import { startAgent, type TestAgent, useContactCenter } from '../../testing/start-agent';
 
 const stage = useContactCenter();
@@ -242,6 +244,21 @@ test.each([
   await agent.expect(selectFirstCall).toMatchObject({ [flag]: { isInError: true, value: false } });
   await stage.service.control('outage', { kind: 'off' });
   await expectAgreement(stage, agent);
+});
+
+test.each([true, false])('a mute that was sent twice is off on both sides, whichever way (%s)', async (isMuted) => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  if (!isMuted) {
+    agent.dispatch(actions.toggleMuteRequested(true));
+    await poll(() => latestCall(stage)).toMatchObject({ talk: { isMuted: true } });
+    await agent.expect(selectFirstCall).toMatchObject({ isMuted: { isLoading: false, value: true } });
+  }
+  answerWith(sentTwice(10_000), /\/mute\//);
+  agent.dispatch(actions.toggleMuteRequested(isMuted));
+  await agent.expect(selectFirstCall).toMatchObject({ isMuted: { isLoading: false, value: false } });
+  await expectAgreement(stage, agent);
+  expect(agent.actions.filter(toastActions.showToast.match)).toHaveLength(isMuted ? 1 : 0);
 });
 
 const { toggleHoldRequested: hold, toggleMuteRequested: mute } = actions;

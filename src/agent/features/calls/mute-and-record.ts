@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { CallControlApi, isRefusal, sendUntilTaken } from '../../backend';
+import { CallControlApi, isRefusal, mayBeRepeated, sendUntilTaken } from '../../backend';
 import { requireSessionId } from '../../model';
 import { callStateActions as actions, selectCallState } from '../../state';
 import { callLog } from './call-log';
@@ -13,11 +13,15 @@ export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean
   yield* untilHoldIsAnswered();
   // The hold has ended the mute already.
   if (!(yield* select(selectCallState)).firstCall.isMuted.isLoading) return;
+  const sentAt = performance.now();
   try {
     callLog.info(`Changing the mute state from ${!isMuted} to ${isMuted}`);
     yield* call(CallControlApi.toggleMute, requireSessionId(), callId);
+    const isUncertain = mayBeRepeated(sentAt);
+    if (isUncertain && isMuted) throw new Error('The call may have been muted and unmuted again');
     yield* put(actions.toggleMuteSucceeded());
     callLog.info(`The call is ${isMuted ? 'muted' : 'unmuted'}`);
+    if (isUncertain) yield* tellHoldAgain();
   } catch (error) {
     callLog.error('Error in toggleMuteRequested', error);
     yield* put(actions.toggleMuteFailed());
