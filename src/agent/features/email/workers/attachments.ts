@@ -1,5 +1,5 @@
 import { all, call, put } from 'typed-redux-saga';
-import { type AttachmentUpload, emailService, isRefusal } from '../../../backend';
+import { type AttachmentUpload, emailService, isRefusal, mayBeRepeated } from '../../../backend';
 import {
   type AttachmentListItem,
   AttachmentUploadState,
@@ -72,12 +72,19 @@ function* followUpload(kind: DraftKind, draftId: string, item: AttachmentListIte
   }
 }
 
+/** The service may hold one that the list doesn't know. */
+function* noteLostSlot(kind: DraftKind, draftId: string) {
+  if (yield* isCurrentDraft(kind, draftId)) yield* put(emailActions.attachmentSlotLost());
+}
+
 function* startUpload(kind: DraftKind, draftId: string, item: AttachmentListItem, file: File) {
   const { size, mimeType = 'application/octet-stream', fullFileName } = item.fileInfo;
   try {
     yield* show(kind, item, { type: AttachmentUploadState.Unknown, loadedPercent: 0 });
     const descriptor = { contentLength: size, contentType: mimeType, resourceName: fullFileName };
+    const sentAt = performance.now();
     const result = yield* call(emailService.uploadAttachment, draftId, descriptor, file);
+    if (mayBeRepeated(sentAt)) yield* noteLostSlot(kind, draftId);
     if ('invalid' in result)
       return void (yield* markAttachmentFailed(kind, item, attachmentIdOf(item), result.errorMessages?.[0]));
 
@@ -87,7 +94,7 @@ function* startUpload(kind: DraftKind, draftId: string, item: AttachmentListItem
     yield* show(kind, item, { attachmentId, type: AttachmentUploadState.Uploading, loadedPercent: 0 });
     return result;
   } catch (error) {
-    if (!isRefusal(error) && (yield* isCurrentDraft(kind, draftId))) yield* put(emailActions.attachmentSlotLost());
+    if (!isRefusal(error)) yield* noteLostSlot(kind, draftId);
     yield* markAttachmentFailed(kind, item, attachmentIdOf(item), messageOf(error));
   }
 }

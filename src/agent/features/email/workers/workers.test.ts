@@ -449,6 +449,16 @@ describe('a file', () => {
     expect((await held()).outbox).toMatchObject([{ attachments: [{ name: 'note.txt', storedBytes: 5 }] }]);
   });
 
+  test('whose slot was asked for twice after a silence is sent once', async () => {
+    const agent = await withReply();
+    const repeated = sentTwice(10_000);
+    answerInstead(/attachment$/, (_request, send) => repeated(send));
+    agent.dispatch(actions.addAttachmentsReply([chosenFile('note.txt')]));
+    await agent.uploads().toEqual(['uploaded']);
+    await agent.send();
+    expect((await held()).outbox).toMatchObject([{ attachments: [{ name: 'note.txt', storedBytes: 5 }] }]);
+  });
+
   test('removed before its slot arrives is not sent', async () => {
     const agent = await withReply();
     const file = chosenFile('private.txt');
