@@ -15,6 +15,7 @@ import {
   toAgentStatusPayload,
   toastActions,
 } from '../../state';
+import { answerInstead } from '../../testing/answer-instead';
 import {
   afterEnding,
   answerCall,
@@ -259,6 +260,28 @@ test.each([true, false])('a mute that was sent twice is off on both sides, which
   await agent.expect(selectFirstCall).toMatchObject({ isMuted: { isLoading: false, value: false } });
   await expectAgreement(stage, agent);
   expect(agent.actions.filter(toastActions.showToast.match)).toHaveLength(isMuted ? 1 : 0);
+});
+
+test('a hold pressed while a mute that was sent twice is being ended is the last word', async () => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  const repeated = sentTwice(10_000);
+  const sent: string[] = [];
+  const answered: string[] = [];
+  answerInstead(/\/(mute|hold)\//, async (request, send) => {
+    if (request.includes('/mute/')) return repeated(send);
+    if (sent.push(request) === 1) {
+      agent.dispatch(actions.toggleHoldRequested(true));
+      await new Promise((resolve) => setTimeout(resolve, 300));
+    }
+    const answer = await send();
+    answered.push(request);
+    return answer;
+  });
+  agent.dispatch(actions.toggleMuteRequested(true));
+  await agent.expect(() => answered).toHaveLength(2);
+  await agent.expect(selectFirstCall).toMatchObject({ isOnHold: { isLoading: false, value: true } });
+  await expectAgreement(stage, agent);
 });
 
 const { toggleHoldRequested: hold, toggleMuteRequested: mute } = actions;

@@ -24,7 +24,6 @@ function* switchCalls({ callId: namedId, isOnHold }: Exclude<HoldRequest, boolea
   const target = (holdsFirst ? secondCall.callId : firstLeg) ?? '';
   const plainType = direction === 'inbound' ? 'INBOUND' : 'OUTBOUND';
   const callType = firstCall.mode === CallMode.ConferenceDialling ? 'CONFERENCE' : plainType;
-  yield* untilMuteIsAnswered();
   yield* call(() => CallControlApi.toggleDualCallHold(requireSessionId(), callType, callId, target));
 }
 
@@ -56,12 +55,10 @@ export function* untilHoldIsAnswered() {
     if (actions.toggleHoldRequested.match(yield* take('*'))) return;
 }
 
-function* sendHold(callId: string, isOnHold: boolean) {
-  yield* untilMuteIsAnswered();
-  yield* call(CallControlApi.toggleHold, requireSessionId(), callId, isOnHold);
-}
+const sendHold = (callId: string, isOnHold: boolean) =>
+  call(CallControlApi.toggleHold, requireSessionId(), callId, isOnHold);
 
-function* sendShownHold() {
+export function* sendShownHold() {
   const { callId } = yield* currentCall();
   const { firstCall, secondCall } = yield* select(selectCallState);
   if (yield* select(selectHasSecondCall)) yield* switchCalls({ callId, isOnHold: !secondCall.isOnHold.value });
@@ -70,7 +67,11 @@ function* sendShownHold() {
 
 /** That also ends the mute, so one that the agent wants is asked for anew. */
 export function* tellHoldAgain() {
-  if (!(yield* sendUntilTaken(sendShownHold))) return;
+  const send = function* () {
+    yield* untilMuteIsAnswered();
+    yield* sendShownHold();
+  };
+  if (!(yield* sendUntilTaken(send))) return;
   const { isMuted } = (yield* select(selectCallState)).firstCall;
   yield* put(actions.toggleHoldSucceeded());
   if (isMuted.value && !isMuted.isLoading) yield* put(actions.toggleMuteRequested(true));
@@ -82,6 +83,7 @@ export function* toggleHoldRequested({ payload }: PayloadAction<HoldRequest>) {
   const isDual = !isFlag && (yield* select(selectHasSecondCall));
   try {
     yield* call(pushCallBarState);
+    yield* untilMuteIsAnswered();
     yield* isDual ? switchCalls(request) : sendHold(request.callId, request.isOnHold);
     yield* put(actions.toggleHoldSucceeded());
     if (!(yield* select(selectCallState)).firstCall.isOnHold.value) yield* showRecordingAsResumed();

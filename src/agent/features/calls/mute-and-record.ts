@@ -1,12 +1,12 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { CallControlApi, isRefusal, mayBeRepeated, sendUntilTaken } from '../../backend';
+import { CallControlApi, ErrorResponse, isRefusal, mayBeRepeated, sendUntilTaken } from '../../backend';
 import { requireSessionId } from '../../model';
 import { callStateActions as actions, selectCallState } from '../../state';
 import { callLog } from './call-log';
 import { currentCall } from './current-call';
 import { reportRefusal } from './feedback';
-import { tellHoldAgain, untilHoldIsAnswered } from './hold';
+import { sendShownHold, tellHoldAgain, untilHoldIsAnswered } from './hold';
 
 export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean>) {
   const { callId } = yield* currentCall();
@@ -17,11 +17,13 @@ export function* toggleMuteRequested({ payload: isMuted }: PayloadAction<boolean
   try {
     callLog.info(`Changing the mute state from ${!isMuted} to ${isMuted}`);
     yield* call(CallControlApi.toggleMute, requireSessionId(), callId);
-    const isUncertain = mayBeRepeated(sentAt);
-    if (isUncertain && isMuted) throw new Error('The call may have been muted and unmuted again');
+    if (mayBeRepeated(sentAt)) {
+      // It ends the mute for certain. A hold that is pressed meanwhile waits for the mute, and so can't be overtaken.
+      yield* sendUntilTaken(sendShownHold);
+      if (isMuted) throw new ErrorResponse('The call may have been muted and unmuted again', 409);
+    }
     yield* put(actions.toggleMuteSucceeded());
     callLog.info(`The call is ${isMuted ? 'muted' : 'unmuted'}`);
-    if (isUncertain) yield* tellHoldAgain();
   } catch (error) {
     callLog.error('Error in toggleMuteRequested', error);
     yield* put(actions.toggleMuteFailed());
