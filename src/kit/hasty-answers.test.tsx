@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react';
-import { useState } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ignoreHastyAnswers } from './hasty-answers';
 
@@ -124,4 +124,59 @@ test('a double click doesn’t press the button that has taken the place of the 
   press(['Close letter 2', 2]);
   press(['Close letter 2', 1]);
   screen.getByRole('button', { name: 'Close letter 3' });
+});
+
+test.each<[string, (isOn: boolean) => ComponentProps<'button'>]>([
+  ['text', (isOn) => ({ children: isOn ? 'Go on break' : 'Go available' })],
+  ['name', (isOn) => ({ 'aria-label': isOn ? 'Restore' : 'Maximize' })],
+  ['pressed state', (isOn) => ({ 'aria-pressed': isOn })],
+  ['expanded state', (isOn) => ({ 'aria-expanded': isOn })],
+])('a double click doesn’t undo itself on a button that changes its %s, and a click of its own does', (_what, look) => {
+  const onClick = vi.fn();
+  const button = (isOn: boolean) => {
+    const { children, ...attributes } = look(isOn);
+    return (
+      <button type="button" onClick={onClick} {...attributes}>
+        <svg role="img" aria-label="Icon" />
+        {children}
+      </button>
+    );
+  };
+  const { rerender } = render(button(false));
+  const icon = screen.getByRole('img');
+  const click = (detail: number) => fireEvent.mouseDown(icon, { detail }) && fireEvent.click(icon, { detail });
+  click(1);
+  // The service may answer only while the button is down again.
+  fireEvent.mouseDown(icon, { detail: 2 });
+  rerender(button(true));
+  fireEvent.click(icon, { detail: 2 });
+  click(3);
+  expect(onClick).toHaveBeenCalledTimes(1);
+  click(1);
+  expect(onClick).toHaveBeenCalledTimes(2);
+  rerender(button(false));
+  click(2);
+  expect(onClick).toHaveBeenCalledTimes(2);
+  now += 1000;
+  click(3);
+  expect(onClick).toHaveBeenCalledTimes(3);
+});
+
+test('quick clicks all count on a button that stays the same, and a word can be chosen where the text changes', () => {
+  const onClick = vi.fn();
+  const page = (waiting: number) => (
+    <section role="tabpanel">
+      <button type="button" onClick={onClick}>
+        Next
+      </button>
+      <p>{waiting} are waiting</p>
+    </section>
+  );
+  const { rerender } = render(page(1));
+  for (const detail of [1, 2, 3]) press(['Next', detail]);
+  expect(onClick).toHaveBeenCalledTimes(3);
+
+  fireEvent.mouseDown(screen.getByText(/waiting/), { detail: 1 });
+  rerender(page(2));
+  expect(fireEvent.mouseDown(screen.getByText(/waiting/), { detail: 2 })).toBe(true);
 });
