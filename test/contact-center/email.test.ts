@@ -58,6 +58,32 @@ test('what is written in pieces arrives letter by letter as it was typed', async
     .toMatchObject([{ htmlBody: expect.stringContaining('>Thank you for &nbsp;your e-mail</p>') }]);
 });
 
+test('after a look at another area an e-mail is where the agent left it, and the next one begins at its top', async () => {
+  const letter = { body: `${'<p>So far</p>'.repeat(50)}<p>The middle</p>${'<p>And on</p>'.repeat(50)}` };
+  const { service, host, button, writing } = await startReading(letter);
+  const middle = host.getByText('The middle');
+  const middleAt = async () => (await middle.boundingBox())?.y;
+  async function expectSamePlace() {
+    await middle.scrollIntoViewIfNeeded();
+    const place = await middleAt();
+    await openTab(host, 'contacts');
+    await middle.waitFor({ state: 'hidden' });
+    await openTab(host, 'contact-center');
+    await expect.poll(middleAt).toBe(place);
+  }
+  await expectSamePlace();
+  await button('Close and go available').click();
+  await openTab(host, 'contacts');
+  await service.control('queue-email', letter);
+  await middle.waitFor({ state: 'attached' });
+  await openTab(host, 'contact-center');
+  await expect.poll(middleAt).toBeGreaterThan(1000);
+
+  await button('Reply').click();
+  await writing();
+  await expectSamePlace();
+});
+
 test('a reply that is being written is not lost by a sign-out, a restart or the window’s X without a question', async () => {
   const { product, host, button, writing } = await startReading();
   const question = host.getByRole('alertdialog', { name: 'Email will be discarded' });

@@ -1,4 +1,4 @@
-import { afterNextRender, DOCUMENT, Injectable, Injector, inject } from '@angular/core';
+import { afterNextRender, DOCUMENT, Injectable, Injector, inject, NgZone } from '@angular/core';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 
@@ -16,6 +16,8 @@ export class AgentWorkspace {
   private readonly waitingRoom = Object.assign(this.document.createElement('div'), { hidden: true });
   private borrower?: Borrower;
   private route?: string;
+  /** How far its parts are scrolled, which they forget when it is moved. */
+  private readonly positions = new WeakMap<EventTarget, ScrollToOptions>();
 
   /** The address of the view at which a supervisor left the area. Its tab leads back there. */
   supervisorView?: string;
@@ -26,6 +28,10 @@ export class AgentWorkspace {
   constructor() {
     // The agent application knows best where the focus goes when a control leaves.
     for (const element of [this.element, this.barsElement]) element.setAttribute('data-minds-focus', '');
+    const notePosition = ({ target }: Event) => {
+      if (target instanceof Element) this.positions.set(target, { left: target.scrollLeft, top: target.scrollTop });
+    };
+    inject(NgZone).runOutsideAngular(() => this.element.addEventListener('scroll', notePosition, true));
   }
 
   get isShown(): boolean {
@@ -36,6 +42,10 @@ export class AgentWorkspace {
   lend(borrower: Borrower): () => void {
     this.borrower = borrower;
     this.place();
+    for (const part of this.element.querySelectorAll('*')) {
+      const position = this.positions.get(part);
+      if (position) part.scrollTo(position);
+    }
     // Who came by keyboard goes on from the area's tab.
     if (!this.document.activeElement?.matches(':focus-visible')) this.focusWork();
     return () => {

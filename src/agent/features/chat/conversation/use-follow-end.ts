@@ -21,10 +21,7 @@ export function useFollowEnd(jumpAt: string | undefined) {
       top = this.scrollTop;
     }
     const sizes = new ResizeObserver(() => {
-      // Hidden in another area, the element forgets its position.
-      if (scroller.clientHeight === 0) return;
       if (isFollowing.current) scroller.scrollTop = scroller.scrollHeight;
-      else if (scroller.scrollTop === 0) scroller.scrollTop = top;
     });
     sizes.observe(scroller);
     sizes.observe(scroller.firstElementChild);
