@@ -1,17 +1,38 @@
 import { Extension, findParentNode } from '@tiptap/core';
+import type { ResolvedPos } from '@tiptap/pm/model';
 import { Selection } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import { besideCaret, isCell } from './tables';
+
+/** Out of or into inline elements, whose edges the toolkit takes for those of the line, to what the key deletes. */
+function besideLetter(place: ResolvedPos, side: -1 | 1): number {
+  const beside = side < 0 ? place.nodeBefore : place.nodeAfter;
+  const isAtEdge = beside ? beside.type.name === 'CustomInlineNodeInlineContent' : place.parent.isInline;
+  return isAtEdge ? besideLetter(place.doc.resolve(place.pos + side), side) : place.pos;
+}
 
 /** What the keys do in the sender's elements. */
 export const EditingKeys = Extension.create({
   name: 'editingKeys',
 
   addKeyboardShortcuts() {
+    const moveToLetter = (side: -1 | 1) => {
+      const { empty, $from } = this.editor.state.selection;
+      const place = besideLetter($from, side);
+      if (empty && place !== $from.pos) this.editor.commands.setTextSelection(place);
+    };
     // The toolkit would join or lift what stands there, take a table apart, and hide a line in the rule above it.
     const stopAtTable = (side: -1 | 1) => () => {
+      moveToLetter(side);
       const { selection } = this.editor.state;
-      const beside = selection.empty && besideCaret(selection.$from, side);
+      const { $from, empty } = selection;
+      // Inside an inline element, the toolkit would only select a picture.
+      const object = side < 0 ? $from.nodeBefore : $from.nodeAfter;
+      if (empty && object?.isInline && !object.isText) {
+        const from = side < 0 ? $from.pos - object.nodeSize : $from.pos;
+        return this.editor.commands.deleteRange({ from, to: from + object.nodeSize });
+      }
+      const beside = empty && besideCaret($from, side);
       if (!beside) return false;
       const { node, from } = beside;
       if (node.attrs.tagName === 'hr') return this.editor.commands.deleteRange({ from, to: from + node.nodeSize });
