@@ -1,17 +1,29 @@
 import { Editor, getSchema } from '@tiptap/core';
+import { closeHistory, undo } from '@tiptap/pm/history';
 import { expect, onTestFinished, test } from 'vitest';
-import { parseBody } from './body-markup';
+import { parseBody, writeBody } from './body-markup';
 import { emailSchemaMembers } from './schema';
 
 const keyCodes = { Backspace: 8, Enter: 13, Delete: 46 };
 type Key = keyof typeof keyCodes;
 
+/** In the letter, `|` is the caret. */
 function open(letter: string) {
   const content = parseBody(getSchema(emailSchemaMembers), letter).toJSON();
   const editor = new Editor({ extensions: emailSchemaMembers, content });
   onTestFinished(() => editor.destroy());
+  editor.state.doc.descendants(({ text = '' }, position) => {
+    const from = position + text.indexOf('|');
+    if (from >= position)
+      editor
+        .chain()
+        .deleteRange({ from, to: from + 1 })
+        .setTextSelection(from)
+        .run();
+  });
   return {
     editor,
+    letter: () => writeBody(editor.state.tr.insertText('|').doc).replace(/ (style|data-indent)="[^"]*"/g, ''),
     // Without its code, the toolkit takes no notice of a key.
     press: (key: Key) =>
       editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode: keyCodes[key], cancelable: true })),
@@ -32,3 +44,30 @@ test.each<Key>(['Backspace', 'Delete'])(
     }
   },
 );
+
+test.each<[Key, string, string]>([
+  [
+    'Backspace',
+    '<div>a</div><blockquote><div></div><div><b>|b</b></div><p>c</p></blockquote>',
+    '<div><p>a|<strong>b</strong></p></div><blockquote><div></div><p>c</p></blockquote>',
+  ],
+  ['Delete', '<p>a|</p><blockquote><div><span>b</span></div></blockquote>', '<p>a|<span>b</span></p>'],
+  ['Backspace', '<div><p></p></div><blockquote>|a</blockquote>', '<blockquote><p>|a</p></blockquote>'],
+  ['Delete', '<div><p>|</p></div><blockquote>a</blockquote>', '<blockquote><p>|a</p></blockquote>'],
+  ['Backspace', '<p>a<span><img></span>|</p>', '<p>a<span>|</span></p>'],
+  ['Backspace', '<div><hr></div><p>|a</p>', '<p>|a</p>'],
+  [
+    'Delete',
+    '<p>a|</p><div><table><tbody><tr><td><p>b</p></td></tr></tbody></table></div>',
+    '<p>a|</p><div><table><tbody><tr><td><p>b</p></td></tr></tbody></table></div>',
+  ],
+  ['Backspace', '<ul><li>a</li></ul><p>|b</p>', '<ul><li><p>a</p></li><li><p>|b</p></li></ul>'],
+])('%s in %s leaves %s, and is taken back in one step', (key, before, after) => {
+  const { editor, press, letter } = open(before);
+  const { doc } = editor.state;
+  editor.view.dispatch(closeHistory(editor.state.tr));
+  press(key);
+  expect(letter()).toBe(after);
+  if (!editor.state.doc.eq(doc)) undo(editor.state, editor.view.dispatch);
+  expect(editor.state.doc.eq(doc)).toBe(true);
+});

@@ -1,6 +1,6 @@
-import { Extension, findParentNode } from '@tiptap/core';
+import { type CommandProps, Extension, findParentNode } from '@tiptap/core';
 import type { ResolvedPos } from '@tiptap/pm/model';
-import { Selection } from '@tiptap/pm/state';
+import { Selection, type Transaction } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import { besideCaret, isCell } from './tables';
 
@@ -9,6 +9,14 @@ function besideLetter(place: ResolvedPos, side: -1 | 1): number {
   const beside = side < 0 ? place.nodeBefore : place.nodeAfter;
   const isAtEdge = beside ? beside.type.name === 'CustomInlineNodeInlineContent' : place.parent.isInline;
   return isAtEdge ? besideLetter(place.doc.resolve(place.pos + side), side) : place.pos;
+}
+
+/** With the blocks that hold nothing else. */
+function removeNode(tr: Transaction, position: number): Transaction {
+  let place = tr.doc.resolve(position);
+  while (place.depth > 0 && place.parent.childCount === 1 && !place.parent.inlineContent)
+    place = tr.doc.resolve(place.before());
+  return tr.delete(place.pos, place.pos + (place.nodeAfter?.nodeSize ?? 0)).scrollIntoView();
 }
 
 /** What the keys do in the sender's elements. */
@@ -22,31 +30,31 @@ export const EditingKeys = Extension.create({
       if (empty && place !== $from.pos) this.editor.commands.setTextSelection(place);
     };
     // The toolkit would join or lift what stands there, take a table apart, and hide a line in the rule above it.
-    const stopAtTable = (side: -1 | 1) => () => {
+    // Between the lines of a quote, it would first take away one after another the blocks that hold them.
+    const deleteTo = (side: -1 | 1) => () => {
       moveToLetter(side);
-      const { selection } = this.editor.state;
-      const { $from, empty } = selection;
-      // Inside an inline element, the toolkit would only select a picture.
-      const object = side < 0 ? $from.nodeBefore : $from.nodeAfter;
-      if (empty && object?.isInline && !object.isText) {
-        const from = side < 0 ? $from.pos - object.nodeSize : $from.pos;
-        return this.editor.commands.deleteRange({ from, to: from + object.nodeSize });
-      }
-      const beside = empty && besideCaret($from, side);
+      const { commands, state } = this.editor;
+      const caret = state.selection.$from;
+      const beside = state.selection.empty && besideCaret(caret, side);
       if (!beside) return false;
-      const { node, from } = beside;
-      if (node.attrs.tagName === 'hr') return this.editor.commands.deleteRange({ from, to: from + node.nodeSize });
+      const { node, from, leavesItem } = beside;
       // A list can be taken back, as anywhere.
-      const isListed = side < 0 && selection.$from.node(-1).type.name === 'listItem';
-      const isAtTable = isCell(node) || node.attrs.tagName === 'table';
-      return isAtTable && (!isListed || this.editor.commands.liftListItem('listItem'));
+      if (isCell(node) || node.attrs.tagName === 'table')
+        return side > 0 || !leavesItem || commands.liftListItem('listItem');
+      if (node.isInline || node.attrs.tagName === 'hr' || (node.childCount === 0 && !leavesItem))
+        return commands.command(({ tr }) => !!removeNode(tr, from));
+      if (leavesItem || !node.isTextblock) return false;
+      const [end, lower] = side < 0 ? [from + node.nodeSize - 1, caret.before()] : [caret.pos, from];
+      const { content } = side < 0 ? caret.parent : node;
+      const joinLines = ({ tr }: CommandProps) => !!removeNode(tr, lower).insert(end, content);
+      return this.editor.chain().command(joinLines).setTextSelection(end).run();
     };
     return {
-      Backspace: stopAtTable(-1),
-      'Mod-Backspace': stopAtTable(-1),
-      'Shift-Backspace': stopAtTable(-1),
-      Delete: stopAtTable(1),
-      'Mod-Delete': stopAtTable(1),
+      Backspace: deleteTo(-1),
+      'Mod-Backspace': deleteTo(-1),
+      'Shift-Backspace': deleteTo(-1),
+      Delete: deleteTo(1),
+      'Mod-Delete': deleteTo(1),
       // Where a table ends the text, there is no line below it to go to.
       ArrowDown: () => {
         const { state, view } = this.editor;

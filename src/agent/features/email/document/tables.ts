@@ -2,16 +2,23 @@ import { type Fragment, type Node, type ResolvedPos, Slice } from '@tiptap/pm/mo
 
 export const isCell = ({ attrs }: Node) => ['td', 'th'].includes(attrs.tagName);
 
-/** What deleting to this side would reach: the cell around the caret, or the next block. An empty line goes first. */
-export function besideCaret(caret: ResolvedPos, side: -1 | 1): { node: Node; from: number } | undefined {
-  if (caret.parentOffset !== (side < 0 ? 0 : caret.parent.content.size)) return;
-  for (let { depth } = caret; depth > 0; depth--) {
-    const around = caret.node(depth);
-    if (isCell(around)) return { node: around, from: caret.before(depth) };
-    const node = caret.node(depth - 1).maybeChild(caret.index(depth - 1) + side);
-    if (!node) continue;
-    if (side > 0 && caret.parent.childCount === 0) return;
-    return { node, from: side < 0 ? caret.before(depth) - node.nodeSize : caret.after(depth) };
+/** Any other node only surrounds these. */
+const isReached = ({ isInline, isTextblock, type, attrs }: Node) =>
+  isInline || isTextblock || /list/i.test(type.name) || ['hr', 'table', 'td', 'th'].includes(attrs.tagName);
+
+/** What deleting to this side would reach, unless it is a letter: the cell around the caret, or what is next. */
+export function besideCaret(caret: ResolvedPos, side: -1 | 1) {
+  let leavesItem = false;
+  for (let place = caret; ; place = place.doc.resolve(place.pos + side)) {
+    const node = side < 0 ? place.nodeBefore : place.nodeAfter;
+    if (node?.isText || (!node && place.depth === 0)) return;
+    if (!node && isCell(place.parent)) return { node: place.parent, from: place.before(), leavesItem };
+    leavesItem ||= !node && place.parent.type.name === 'listItem';
+    if (!node || !isReached(node)) continue;
+    // An empty line goes first.
+    if (side > 0 && caret.parent.childCount === 0 && !leavesItem)
+      return { node: caret.parent, from: caret.before(), leavesItem };
+    return { node, from: side < 0 ? place.pos - node.nodeSize : place.pos, leavesItem };
   }
 }
 
