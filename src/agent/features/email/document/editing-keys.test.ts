@@ -62,6 +62,24 @@ test.each<[Key, string, string]>([
     '<p>a|</p><div><table><tbody><tr><td><p>b</p></td></tr></tbody></table></div>',
   ],
   ['Backspace', '<ul><li>a</li></ul><p>|b</p>', '<ul><li><p>a</p></li><li><p>|b</p></li></ul>'],
+  [
+    'Enter',
+    '<blockquote><div>|</div><div>a</div></blockquote>',
+    '<blockquote><div><p></p><p>|</p></div><div><p>a</p></div></blockquote>',
+  ],
+  [
+    'Enter',
+    '<blockquote><div><p>a</p><p>|</p></div></blockquote><p>b</p>',
+    '<blockquote><div><p>a</p></div></blockquote><p>|</p><p>b</p>',
+  ],
+  ['Enter', '<div><div><p>a</p><p>|</p></div></div>', '<div><div><p>a</p><p></p></div></div><p>|</p>'],
+  [
+    'Enter',
+    '<div><table><tbody><tr><td>|</td></tr></tbody></table></div>',
+    '<div><table><tbody><tr><td><p></p><p>|</p></td></tr></tbody></table></div>',
+  ],
+  ['Enter', '<ul><li><span>a|</span></li></ul>', '<ul><li><p><span>a</span></p></li><li><p>|</p></li></ul>'],
+  ['Enter', '<ul><li>a</li><li>|</li></ul>', '<ul><li><p>a</p></li></ul><p>|</p>'],
 ])('%s in %s leaves %s, and is taken back in one step', (key, before, after) => {
   const { editor, press, letter } = open(before);
   const { doc } = editor.state;

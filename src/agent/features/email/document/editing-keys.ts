@@ -1,5 +1,5 @@
-import { type CommandProps, Extension, findParentNode } from '@tiptap/core';
-import type { ResolvedPos } from '@tiptap/pm/model';
+import { type CommandProps, Extension, findParentNode, type SingleCommands } from '@tiptap/core';
+import type { Node, ResolvedPos } from '@tiptap/pm/model';
 import { Selection, type Transaction } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
 import { besideCaret, isCell } from './tables';
@@ -17,6 +17,22 @@ function removeNode(tr: Transaction, position: number): Transaction {
   while (place.depth > 0 && place.parent.childCount === 1 && !place.parent.inlineContent)
     place = tr.doc.resolve(place.before());
   return tr.delete(place.pos, place.pos + (place.nodeAfter?.nodeSize ?? 0)).scrollIntoView();
+}
+
+/** Another empty line, but out of the heading or quote that this one ends, and out of all that ends with the e-mail. */
+function openLine(tr: Transaction, commands: SingleCommands): boolean {
+  const { $from } = tr.selection;
+  const isLastIn = (depth: number) => $from.indexAfter(depth) === $from.node(depth).childCount;
+  const isDiv = ({ attrs }: Node) => attrs.tagName && !['blockquote', 'td', 'th'].includes(attrs.tagName);
+  let depth = $from.depth - 1;
+  while (isDiv($from.node(depth)) && isLastIn(depth)) depth--;
+  const around = $from.node(depth);
+  if (around.type.name === 'listItem') return false;
+  const leadsOut = isLastIn(depth) && !isCell(around);
+  if (!leadsOut || depth === 0) commands.splitBlock();
+  const range = leadsOut && tr.selection.$from.blockRange();
+  if (range && range.depth > 0) tr.lift(range, Math.max(0, depth - 1)).scrollIntoView();
+  return true;
 }
 
 /** What the keys do in the sender's elements. */
@@ -65,19 +81,20 @@ export const EditingKeys = Extension.create({
         return below.scrollIntoView().run();
       },
       // The toolkit splits only where the text lies directly in its paragraph, not in a signature's `span`.
-      // And it lifts an empty line out of its cell.
-      Enter: () =>
-        this.editor.commands.command(({ tr, commands }) => {
-          const { parent, depth } = tr.selection.$from;
-          const isEmptyInCell = parent.childCount === 0 && isCell(tr.selection.$from.node(depth - 1));
-          if (!parent.isInline) return isEmptyInCell && commands.splitBlock();
+      // And from an empty line it would only divide the blocks around it, or lift it out of its cell.
+      Enter: () => {
+        moveToLetter(1);
+        return this.editor.commands.command(({ tr, commands }) => {
+          const { parent } = tr.selection.$from;
+          if (!parent.isInline) return tr.selection.empty && parent.childCount === 0 && openLine(tr, commands);
           const { $from } = tr.deleteSelection().selection;
           let levels = 1;
           while ($from.node($from.depth - levels + 1).isInline) levels++;
           if ($from.node($from.depth - levels).type.name === 'listItem') levels++;
           if (canSplit(tr.doc, $from.pos, levels)) tr.split($from.pos, levels).scrollIntoView();
           return true;
-        }),
+        });
+      },
     };
   },
 });
