@@ -63,6 +63,12 @@ test.each<[Key, string, string]>([
   ],
   ['Backspace', '<ul><li>a</li></ul><p>|b</p>', '<ul><li><p>a</p></li><li><p>|b</p></li></ul>'],
   [
+    'Backspace',
+    '<div><div><ul><li>a</li></ul></div></div><p>|b</p>',
+    '<div><div><ul><li><p>a</p></li><li><p>|b</p></li></ul></div></div>',
+  ],
+  ['Delete', '<div><p>a|</p></div><div><ul><li>b</li></ul></div>', '<div><p>a|</p><p>b</p></div>'],
+  [
     'Enter',
     '<blockquote><div>|</div><div>a</div></blockquote>',
     '<blockquote><div><p></p><p>|</p></div><div><p>a</p></div></blockquote>',

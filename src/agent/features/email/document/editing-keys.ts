@@ -1,4 +1,5 @@
 import { type CommandProps, Extension, findParentNode, type SingleCommands } from '@tiptap/core';
+import { joinBackward, joinForward } from '@tiptap/pm/commands';
 import type { Node, ResolvedPos } from '@tiptap/pm/model';
 import { Selection, type Transaction } from '@tiptap/pm/state';
 import { canSplit } from '@tiptap/pm/transform';
@@ -45,21 +46,30 @@ export const EditingKeys = Extension.create({
       const place = besideLetter($from, side);
       if (empty && place !== $from.pos) this.editor.commands.setTextSelection(place);
     };
-    // The toolkit would join or lift what stands there, take a table apart, and hide a line in the rule above it.
-    // Between the lines of a quote, it would first take away one after another the blocks that hold them.
+    // The toolkit would take a table apart, hide a line in the rule above it, and join only lines that lie side by side:
+    // in a quote, each press would first take away one of the blocks around them, and that shows nothing.
     const deleteTo = (side: -1 | 1) => () => {
       moveToLetter(side);
       const { commands, state } = this.editor;
       const caret = state.selection.$from;
       const beside = state.selection.empty && besideCaret(caret, side);
       if (!beside) return false;
-      const { node, from, leavesItem } = beside;
+      const { node, from, itemsLeft } = beside;
       // A list can be taken back, as anywhere.
       if (isCell(node) || node.attrs.tagName === 'table')
-        return side > 0 || !leavesItem || commands.liftListItem('listItem');
-      if (node.isInline || node.attrs.tagName === 'hr' || (node.childCount === 0 && !leavesItem))
+        return side > 0 || !itemsLeft || commands.liftListItem('listItem');
+      if (node.isInline || node.attrs.tagName === 'hr' || (node.childCount === 0 && !itemsLeft))
         return commands.command(({ tr }) => !!removeNode(tr, from));
-      if (leavesItem || !node.isTextblock) return false;
+      if (itemsLeft || !node.isTextblock) {
+        // What the toolkit does at a list comes after these presses.
+        const join = side < 0 ? joinBackward : joinForward;
+        for (let blocks = 0; blocks < 9; blocks++)
+          join(this.editor.state, (tr) => {
+            const next = besideCaret(tr.selection.$from, side);
+            if (next?.node === node && next.itemsLeft === itemsLeft) this.editor.view.dispatch(tr);
+          });
+        return false;
+      }
       const [end, lower] = side < 0 ? [from + node.nodeSize - 1, caret.before()] : [caret.pos, from];
       const { content } = side < 0 ? caret.parent : node;
       const joinLines = ({ tr }: CommandProps) => !!removeNode(tr, lower).insert(end, content);

@@ -8,17 +8,17 @@ const isReached = ({ isInline, isTextblock, type, attrs }: Node) =>
 
 /** What deleting to this side would reach, unless it is a letter: the cell around the caret, or what is next. */
 export function besideCaret(caret: ResolvedPos, side: -1 | 1) {
-  let leavesItem = false;
+  let itemsLeft = 0;
   for (let place = caret; ; place = place.doc.resolve(place.pos + side)) {
     const node = side < 0 ? place.nodeBefore : place.nodeAfter;
     if (node?.isText || (!node && place.depth === 0)) return;
-    if (!node && isCell(place.parent)) return { node: place.parent, from: place.before(), leavesItem };
-    leavesItem ||= !node && place.parent.type.name === 'listItem';
+    if (!node && isCell(place.parent)) return { node: place.parent, from: place.before(), itemsLeft };
+    if (!node && place.parent.type.name === 'listItem') itemsLeft++;
     if (!node || !isReached(node)) continue;
     // An empty line goes first.
-    if (side > 0 && caret.parent.childCount === 0 && !leavesItem)
-      return { node: caret.parent, from: caret.before(), leavesItem };
-    return { node, from: side < 0 ? place.pos - node.nodeSize : place.pos, leavesItem };
+    if (side > 0 && caret.parent.childCount === 0 && !itemsLeft)
+      return { node: caret.parent, from: caret.before(), itemsLeft };
+    return { node, from: side < 0 ? place.pos - node.nodeSize : place.pos, itemsLeft };
   }
 }
 
