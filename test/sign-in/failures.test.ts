@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { oauthClient } from '../service/client';
+import { agentIsConnected, centerOf } from '../support/contact-center';
 import type { RunningProduct } from '../support/product';
 import type { LocalService } from '../support/service';
 import { openLoginWindow, signIn, signInButton, submitLogin } from '../support/sign-in';
@@ -174,4 +175,26 @@ test('a session that the service no longer accepts ends with a message', async (
 
   await noticeOf(host).toContain('Your session has ended');
   await expectPlace(await signIn(product), '/main/chat');
+});
+
+test('an agent whose session ends in a call finishes the call and its wrap-up first', async () => {
+  const { product, host, service } = await startSignedOut();
+  const exchanges = watchTokenRequests(host);
+  await signIn(product, 'agent');
+  await agentIsConnected(service);
+  await service.control('agent-status', { status: 'Available' });
+  await expect.poll(async () => (await centerOf(service)).sessions[0]?.state.status).toBe('Available');
+  await service.control('queue-call');
+  const press = (name: string) => host.getByRole('button', { name, exact: true }).click();
+  await press('Answer');
+  await host.getByText('Connected').waitFor();
+  await (await oauthClient(service)).revoke(exchanges[0]?.refresh_token);
+  await expect.poll(() => exchanges.at(-1)?.error).toBe('invalid_grant');
+
+  await press('Hold');
+  await host.getByText('On hold').waitFor();
+  await press('End call');
+  await press('Close and go available');
+  await noticeOf(host).toContain('Your session has ended');
+  expect(exchanges).toHaveLength(2);
 });

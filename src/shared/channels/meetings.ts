@@ -2,6 +2,8 @@
 export const startMeetingEvent = 'meeting:start-meeting';
 export const focusMeetingEvent = 'meeting:focus-meeting';
 export const endMeetingEvent = 'meeting:end-meeting';
+/** Answered with `meetingLeftEvent` when the meeting has no window any more. */
+export const checkMeetingEvent = 'meeting:check-meeting';
 export const meetingLogoutEvent = 'meeting:logout';
 export const openWindowEvent = 'meeting-dashboard:start';
 /** Also a channel, on which the token goes on to every meeting page. */

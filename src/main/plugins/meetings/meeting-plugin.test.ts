@@ -185,11 +185,15 @@ describe('meeting windows', () => {
     }
   });
 
-  test('a page that needs a sign-in gives way to the main window, unannounced', () => {
-    const { join, main, hostHeard } = start();
+  test('a page that needs a sign-in gives way to the main window, and the host hears of it when it asks', () => {
+    const { join, main, hostHeard, hostSends } = start();
     const window = join();
+    const check = () => hostSends('meeting:check-meeting', { meetingId: 'a' });
+    check();
     window.script.send('plenova:client:authorization-request');
     expect([window.destroyed, main.focused, hostHeard]).toEqual([true, true, []]);
+    check();
+    expect(hostHeard).toEqual([['meeting:did-meeting-left', { meetingId: 'a' }]]);
   });
 
   test.each([

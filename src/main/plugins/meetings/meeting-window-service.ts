@@ -78,6 +78,9 @@ export class MeetingWindowService {
       context.meetings.getMeetingWindowByMeetingId(meetingId)?.showAndFocus();
     });
     this.onRecord(names.endMeetingEvent, ({ meetingId }) => this.askToEnd(meetingId));
+    this.onRecord(names.checkMeetingEvent, ({ meetingId }) => {
+      if (!context.meetings.getMeeting(meetingId)) context.hostQueue.notify(names.meetingLeftEvent, { meetingId });
+    });
     this.onRecord(NotificationConstants.ipcInitialized, () => this.announceOpenMeetings());
     this.onRecord(names.meetingLogoutEvent, () => this.signOut());
     this.onRecord(names.meetingError, (error) =>

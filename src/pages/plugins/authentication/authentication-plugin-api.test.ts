@@ -78,12 +78,11 @@ test('a sign-in that is cancelled while it waits signs nobody in', async () => {
   expect(provider.revoke).toHaveBeenCalledOnce();
 });
 
-test('a session that nobody uses is renewed in time, outlasts a provider out of reach, and ends with its refusal once it may', async () => {
+test('a session that nobody uses is renewed in time, outlasts a provider out of reach, and ends with its refusal', async () => {
   const hour = 3_600_000;
   const { authentication, provider, request, heard } = await beginSignIn({ ...lasting, expiresAt: Date.now() + hour });
   request.flush(ownContact('online'));
-  let mayEnd = false;
-  authentication.checkAccessToken(() => mayEnd).subscribe();
+  authentication.accessToken$.subscribe();
   await vi.advanceTimersByTimeAsync(0);
   // Left unanswered, these would be sent again, and end the session themselves.
   for (const other of TestBed.inject(HttpTestingController).match(() => true)) other.flush({ items: [] });
@@ -100,11 +99,41 @@ test('a session that nobody uses is renewed in time, outlasts a provider out of 
   expect(provider.refresh.mock.calls.length).toBeGreaterThan(2);
   expect(heard).toEqual([]);
 
-  provider.refresh.mockReset().mockRejectedValue(new SignInFailure('expired', ''));
-  await vi.advanceTimersByTimeAsync(hour);
-  expect(provider.refresh).toHaveBeenCalledOnce();
+  provider.refresh.mockRejectedValue(new SignInFailure('expired', ''));
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(heard).toEqual(['Authentication Failed']);
+  expect(authentication.failure()).toBe('expired');
+});
+
+test.each([
+  { who: 'the provider', lifetime: 60_000, renewals: 1 },
+  { who: 'the service', lifetime: Infinity, renewals: 0 },
+])('a session that $who refuses outlasts the work, whatever is requested, and ends after it', async (refusal) => {
+  const tokens = { ...lasting, expiresAt: Date.now() + refusal.lifetime };
+  const { authentication, provider, request, heard } = await beginSignIn(tokens);
+  request.flush(ownContact('online'));
+  provider.refresh.mockRejectedValue(new SignInFailure('expired', ''));
+  let isAtWork = true;
+  authentication.isAtWork = () => isAtWork;
+  const given = collect(authentication.accessToken$);
+  await vi.advanceTimersByTimeAsync(0);
+  heard.length = 0;
+
+  const failed = vi.fn();
+  for (let minute = 0; minute < 3; minute++) {
+    await vi.advanceTimersByTimeAsync(60_000);
+    authentication.getCachedT1AuthorizedHttpClient().get('https://api.test/meetings').subscribe({ error: failed });
+    await vi.advanceTimersByTimeAsync(0);
+    const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/meetings'));
+    for (const sent of requests) sent.flush(null, { status: 401, statusText: 'Unauthorized' });
+    if (minute === 0) given.length = 0;
+  }
+  expect(given).toEqual([]);
+  expect(failed).toHaveBeenCalledTimes(3);
+  expect(provider.refresh).toHaveBeenCalledTimes(refusal.renewals);
   expect(heard).toEqual([]);
-  mayEnd = true;
+
+  isAtWork = false;
   await vi.advanceTimersByTimeAsync(15_000);
   expect(heard).toEqual(['Authentication Failed']);
   expect(authentication.failure()).toBe('expired');

@@ -9,6 +9,7 @@ import {
   type Observable,
   race,
   Subject,
+  share,
   timer,
 } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -60,11 +61,29 @@ export class AuthenticationPluginApi {
   readonly login$ = this.logins.asObservable();
   readonly logout$ = this.logouts.asObservable();
 
+  /** The token at each check. The checks renew it in time, and end a session that was refused while somebody worked. */
+  readonly accessToken$ = interval(tokenCheckIntervalMs).pipe(
+    filter(() => this.loggedIn.value),
+    exhaustMap(() => {
+      this.session?.expire();
+      // A failed renewal is tried again at the next turn.
+      return this.getAccessToken().catch(() => undefined);
+    }),
+    // A meeting that gets a refused token asks for a sign-in, and ends.
+    filter(() => !this.session?.refusal),
+    filterDefined(),
+    share(),
+  );
+
+  /** Whether a call, a meeting or something unsaved would end with the session. */
+  isAtWork = () => false;
+
   readonly scopes = new Set<string>();
   /** Why the last sign-in or session came to nothing, for as long as the user should be told. */
   readonly failure = signal<FailureReason | undefined>(undefined);
 
   start(): void {
+    this.accessToken$.subscribe();
     this.coreApi.notificationService.initialized$.subscribe(() => this.publishStatus());
   }
 
@@ -87,18 +106,11 @@ export class AuthenticationPluginApi {
     return this.session.accessToken();
   }
 
-  /** The token at each check, renewed in time. A session that the provider has ended goes on until it may end. */
-  checkAccessToken(mayEnd: () => boolean): Observable<string> {
-    return interval(tokenCheckIntervalMs).pipe(
-      filter(() => this.loggedIn.value),
-      // A failed renewal is tried again at the next turn.
-      exhaustMap(async () => this.session?.accessToken(undefined, mayEnd).catch(() => undefined)),
-      filterDefined(),
-    );
-  }
-
   async login(provider: OpenIdClient, tokens: Tokens, claims: AuthenticationState['claims']): Promise<void> {
-    const session = new Session(provider, tokens, (failure) => this.fail(failure));
+    const session = new Session(provider, tokens, (failure) => {
+      // Until the sign-in is over, the work is not that of its user.
+      if (!this.loggedIn.value || !this.isAtWork()) this.fail(failure);
+    });
     this.session = session;
     this.authorized.next(true);
     await firstValueFrom(race(this.preparations.allTrue$, this.logout$, timer(preparationLimitMs)));

@@ -54,6 +54,20 @@ test.each([
   expect(onExpired).toHaveBeenCalledTimes(ends ? 1 : 0);
 });
 
+test('a session that outlasts the service’s refusal sends each request once, until the service takes a token again', async () => {
+  const statusFor = vi.fn((_token: string) => 401);
+  const { get, provider, onExpired, session } = setUp(statusFor);
+  for (let request = 0; request < 3; request++) await expect(get()).rejects.toMatchObject({ reason: 'expired' });
+  expect(provider.refresh).toHaveBeenCalledTimes(2);
+  expect(statusFor).toHaveBeenCalledTimes(5);
+
+  statusFor.mockReturnValue(200);
+  await get();
+  onExpired.mockClear();
+  session.expire();
+  expect(onExpired).not.toHaveBeenCalled();
+});
+
 test('a sign-out during a renewal revokes the new tokens, and sends no request with them', async () => {
   const statusFor = vi.fn(() => 200);
   const { get, provider, session } = setUp(statusFor, 0);

@@ -1,5 +1,5 @@
 import { type HttpClient, HttpErrorResponse } from '@angular/common/http';
-import { catchError, defer, map, type Observable, switchMap } from 'rxjs';
+import { catchError, defer, map, type Observable, switchMap, tap } from 'rxjs';
 import type { BuiltInConfiguration } from '#shared/configuration/entries';
 import type { Session } from './session';
 import { SignInFailure } from './sign-in-failure';
@@ -51,15 +51,17 @@ export class AuthorizedHttpClient {
       defer(() => session.accessToken(refused)).pipe(
         switchMap((token) =>
           this.http.request(method, url, { ...options, headers: { Authorization: `Bearer ${token}` } }).pipe(
+            tap(() => session.accept()),
             catchError((error) => {
               if (!(error instanceof HttpErrorResponse && authenticationErrors.includes(error.status))) throw error;
               if (renewalsLeft > 0) return attempt(session, renewalsLeft - 1, token);
-              session.expire(new SignInFailure('expired', 'The service refuses even fresh tokens.'));
-              throw error;
+              const refusal = new SignInFailure('expired', 'The service refuses even fresh tokens.');
+              session.expire(refusal);
+              throw refusal;
             }),
           ),
         ),
       );
-    return defer(() => attempt(this.session, maxReloginAttempts));
+    return defer(() => attempt(this.session, this.session.refusal ? 0 : maxReloginAttempts));
   }
 }

@@ -94,9 +94,10 @@ export class AgentSession {
     return this.agent.selectIsWritingEmail(this.app.store.getState());
   }
 
-  /** Until its wrap-up is over. */
+  /** From its answer until its wrap-up is over. */
   get hasCall(): boolean {
-    return !this.isEnding && this.agent.selectFirstCallMode(this.app.store.getState()) !== undefined;
+    const mode = this.agent.selectFirstCallMode(this.app.store.getState());
+    return !this.isEnding && mode !== undefined && !this.agent.INCOMING_MODES.includes(mode);
   }
 
   get hasChats(): boolean {

@@ -1,7 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { EMPTY } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { CallState } from '#shared/service-api/records';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { ContactCenterApi } from '../contact-center/contact-center-api';
@@ -10,31 +9,33 @@ import { amara, PluginStage } from '../testing/plugin-stage';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import { LeaveQuestion } from './leave-question';
 
-test('a session that the provider has ended goes on during a call, a meeting and the work of an agent', () => {
+test('a call, a meeting and what an agent has begun are work that a session must not end', () => {
   const contactCenter = { hasWork: false };
   TestBed.overrideProvider(ContactCenterApi, { useValue: contactCenter });
   const windows = signal(new Map());
-  TestBed.overrideProvider(MeetingApi, { useValue: { windows } });
+  const isInMeeting = () => windows().size > 0;
+  TestBed.overrideProvider(MeetingApi, { useValue: { windows, isInMeeting } });
   const stage = new PluginStage();
-  const checkAccessToken = vi.fn((_mayEnd: () => boolean) => EMPTY);
-  Object.assign(TestBed.inject(AuthenticationPluginApi), { checkAccessToken });
-  stage.start(VoicePluginApi);
+  const voice = stage.start(VoicePluginApi);
   stage.start(LeaveQuestion);
+  const { isAtWork } = TestBed.inject(AuthenticationPluginApi);
   stage.signIn();
   stage.answer('/calls', { items: [] });
-  const mayEnd = () => checkAccessToken.mock.calls[0]?.[0]();
-  const followCall = (state: CallState) =>
-    stage.events.next({ type: 'call', call: { callID: 'c1', from: amara, state, startedAt: '' } });
+  const followCall = (state: CallState) => {
+    const queueCall = { callId: 'offer' };
+    stage.events.next({ type: 'call', call: { callID: 'c1', from: amara, state, startedAt: '', queueCall } });
+  };
 
   followCall('ringing');
-  expect(mayEnd()).toBe(true);
+  expect(isAtWork()).toBe(false);
   followCall('active');
-  expect(mayEnd()).toBe(false);
-  followCall('ended');
-  expect(mayEnd()).toBe(true);
+  expect(isAtWork()).toBe(true);
+  // The contact center knows better than the phone when it is over.
+  voice.yieldQueueCall('offer');
+  expect(isAtWork()).toBe(false);
   windows.set(new Map([['standup', 'open']]));
-  expect(mayEnd()).toBe(false);
+  expect(isAtWork()).toBe(true);
   windows.set(new Map());
   contactCenter.hasWork = true;
-  expect(mayEnd()).toBe(false);
+  expect(isAtWork()).toBe(true);
 });

@@ -1,5 +1,5 @@
 import { Injectable, inject, NgZone } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
@@ -25,7 +25,9 @@ export class LeaveQuestion {
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(PluginBus);
   private readonly voice = inject(VoicePluginApi);
-  private readonly meetings = inject(MeetingApi).windows;
+  private readonly shownCalls = toSignal(this.voice.shownCalls$, { initialValue: [] });
+  private readonly meetingApi = inject(MeetingApi);
+  private readonly meetings = this.meetingApi.windows;
   private readonly meetings$ = toObservable(this.meetings);
   private readonly contactCenter = inject(ContactCenterApi);
   private readonly dialogs = inject(DialogService);
@@ -44,9 +46,9 @@ export class LeaveQuestion {
       this.bus.notify(appQuitAnswer, false);
       if (await this.mayLeave(closeInCall)) this.bus.notify(appQuitAnswer, true);
     });
-    // A session that ended overnight is noticed before the next call. With one that ends at work, the work would end.
-    const isIdle = () => !isInCall(this.voice.calls.value) && this.meetings().size === 0 && !this.contactCenter.hasWork;
-    this.authentication.checkAccessToken(isIdle).subscribe();
+    // Not all calls: with a refused session nobody hears of the end of a queue's call but the contact center.
+    this.authentication.isAtWork = () =>
+      isInCall(this.shownCalls()) || this.contactCenter.hasWork || this.meetingApi.isInMeeting();
   }
 
   /** Asks first when a call would go on without its buttons, a meeting would end, customers would be left or an unsent e-mail be lost. */

@@ -16,8 +16,7 @@ function startMeetings() {
     meetingProtocolAllowedDomains: { primaryList: ['vossa.com'], additionalList: [] },
   };
   const getAccessToken = async () => 'first';
-  const checkAccessToken = () => accessToken$;
-  Object.assign(TestBed.inject(AuthenticationPluginApi), { getAccessToken, checkAccessToken, logout$: NEVER });
+  Object.assign(TestBed.inject(AuthenticationPluginApi), { getAccessToken, accessToken$, logout$: NEVER });
   Object.assign(TestBed.inject(PLUGIN_CONFIGURATIONS), { plenova: { plugin } });
   Object.assign(TestBed.inject(TranslocoService), { getActiveLang: () => 'en-US' });
   return { stage, accessToken$, api: stage.start(MeetingApi) };
@@ -38,6 +37,16 @@ test('while a meeting is open, each renewed token goes to it once', async () => 
 
   TestBed.inject(PluginBus).notify('meeting:did-meeting-left', { meetingId: 'https://vossa.com/standup' });
   expect(tokensAfter('third')).toEqual([]);
+});
+
+test('a meeting that may have closed without a word is asked for, and is over with the answer', async () => {
+  const { stage, api } = startMeetings();
+  const meeting = { meetingId: 'https://vossa.com/standup' };
+  await api.join('standup');
+  expect(api.isInMeeting()).toBe(true);
+  expect(stage.bus.at(-1)).toEqual({ type: 'meeting:check-meeting', payload: meeting });
+  TestBed.inject(PluginBus).notify('meeting:did-meeting-left', meeting);
+  expect(api.isInMeeting()).toBe(false);
 });
 
 test('the list is loaded again for a new day, also after a night asleep', () => {

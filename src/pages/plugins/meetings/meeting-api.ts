@@ -83,6 +83,12 @@ export class MeetingApi {
     }
   }
 
+  /** Asks too, for the next time: a meeting whose page needs a sign-in has closed without a word. */
+  isInMeeting(): boolean {
+    for (const meetingId of this.windows().keys()) this.bus.notify(bus.checkMeetingEvent, { meetingId });
+    return this.windows().size > 0;
+  }
+
   leave(meetingId: string): void {
     this.bus.notify(bus.endMeetingEvent, { meetingId });
   }
@@ -139,8 +145,7 @@ export class MeetingApi {
   }
 
   private passTokensOn(): void {
-    this.authentication
-      .checkAccessToken(() => false)
+    this.authentication.accessToken$
       .pipe(
         filter(() => this.windows().size > 0),
         distinctUntilChanged(),

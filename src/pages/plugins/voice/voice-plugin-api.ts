@@ -110,6 +110,8 @@ export class VoicePluginApi {
       error: (error) => {
         // The call has moved on by itself, or this was a second click.
         if (error?.status === conflict) return this.calls.reload();
+        // A refused session lasts through the work, and only the next one can end this call.
+        if (action === 'hangUpCall' && error?.reason === 'expired') return this.authentication.fail(error);
         this.failures.report('PLUGINS.VOICE.ACTION_FAILED', error);
         // After a click in the popup, the report and the call that still rings would be out of sight.
         this.bus.notify(NotificationConstants.selectCall, callID);

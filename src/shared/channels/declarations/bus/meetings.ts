@@ -12,6 +12,7 @@ export const meetingPayloads = {
   [meetings.startMeetingEvent]: start,
   [meetings.focusMeetingEvent]: ofMeeting,
   [meetings.endMeetingEvent]: ofMeeting,
+  [meetings.checkMeetingEvent]: ofMeeting,
   [meetings.meetingLogoutEvent]: nothing,
   [meetings.openWindowEvent]: webAddress,
   [meetings.AuthEvents.AuthTokenUpdated]: v.nullish(token),
