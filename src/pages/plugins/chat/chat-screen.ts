@@ -33,6 +33,7 @@ import { ConversationView } from './conversation-view';
 })
 export class ChatScreen {
   private readonly roster = toSignal(inject(ContactsApi).roster.value$, { requireSync: true });
+  private readonly statuses = computed(() => new Map(this.roster().map(({ id, presence }) => [id, presence.status])));
 
   protected readonly path = pluginPaths.chat;
   protected readonly conversations = inject(ChatApi).conversations;
@@ -56,7 +57,7 @@ export class ChatScreen {
   }
 
   protected presenceOf(contactId: string) {
-    const status = this.roster().find(({ id }) => id === contactId)?.presence.status;
+    const status = this.statuses().get(contactId);
     return status && presences[status]?.look;
   }
 }

@@ -1,4 +1,4 @@
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { expect, test } from 'vitest';
 import { SettingsPluginApi } from '../settings/settings-plugin-api';
 import { collect, ownContact, PluginStage } from '../testing/plugin-stage';
@@ -64,4 +64,15 @@ test('knows no contact after a sign-out', () => {
   expect(collect(contacts.currentContact$)).toEqual([]);
   expect(collect(contacts.getCurrentContactOnce())).toEqual([undefined]);
   expect(collect(contacts.isSilentModeEnabled$)).toEqual([false]);
+});
+
+test('a contact on screen that the roster lacks has it loaded anew', () => {
+  const { stage, contacts } = signedIn('online');
+  stage.answer('/contacts', { items: [ownContact('online')] });
+  const visibleIds$ = new Subject<string[]>();
+  contacts.registerRosterContactsStream(visibleIds$);
+  visibleIds$.next(['robin']);
+  expect(stage.waiting('/contacts')).toHaveLength(0);
+  visibleIds$.next(['robin', 'amara']);
+  expect(stage.waiting('/contacts')).toHaveLength(1);
 });

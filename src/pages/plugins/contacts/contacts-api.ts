@@ -146,9 +146,10 @@ export class ContactsApi {
 
   /** The service pushes the presence of the whole roster; a contact on screen that is not in it was added since. */
   registerRosterContactsStream(visibleIds$: Observable<readonly string[]>): void {
-    visibleIds$
-      .pipe(filter((ids) => ids.some((id) => !this.roster.value.some((contact) => contact.id === id))))
-      .subscribe(() => this.roster.reload());
+    visibleIds$.subscribe((ids) => {
+      const known = new Set(this.roster.value.map(({ id }) => id));
+      if (ids.some((id) => !known.has(id))) this.roster.reload();
+    });
   }
 
   /** The service ends a status with a time limit by itself: at each value, the own contact is asked for anew. */
