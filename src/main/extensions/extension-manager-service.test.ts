@@ -1,4 +1,4 @@
-import { chmodSync, mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
+import { chmodSync, cpSync, mkdirSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { UrlProcessor } from '../links/protocol-service';
@@ -64,6 +64,23 @@ test('what another user could have changed is not loaded', async () => {
   expect(calls).toEqual([]);
   chmodSync(app.folder('userData'), 0o700);
   await enable('a initialized successfully');
+});
+
+test('nothing is loaded from where a link has been led since the check', async () => {
+  const userData = app.folder('userData');
+  const [link, checked, foreign] = [inPackages('..'), join(userData, 'checked'), join(userData, 'foreign')];
+  for (const name of ['a', 'b']) install(name, {}, `leadElsewhere(); ${moduleOf(name)}`);
+  cpSync(link, foreign, { recursive: true });
+  chmodSync(foreign, 0o777);
+  chmodSync(userData, 0o755);
+  renameSync(link, checked);
+  symlinkSync(checked, link);
+  vi.stubGlobal('leadElsewhere', () => {
+    rmSync(link);
+    symlinkSync(foreign, link);
+  });
+  await enable('another user can write');
+  expect(calls).toHaveLength(1);
 });
 
 test('after a missing folder the same command is obeyed again', async () => {

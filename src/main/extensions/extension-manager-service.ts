@@ -4,7 +4,7 @@ import { map, merge, type Subscription } from 'rxjs';
 import { ExtensionsStatus } from '#shared/channels/names';
 import { createPrefixedLogger } from '#shared/logging/prefixed-logger';
 import { app } from '#shell';
-import { refuseForeign } from '#shell/ownership';
+import { ownPath } from '#shell/ownership';
 import type { ProtocolService, UrlProcessor } from '../links/protocol-service';
 import { logger } from '../logging/logger';
 import { channels } from '../messaging/channels';
@@ -59,16 +59,16 @@ export class ExtensionManagerService {
   }
 
   private async readExtensionsConfigs(signal: AbortSignal): Promise<void> {
-    const entries = await readdir(this.folder, { withFileTypes: true });
+    const folder = ownPath(this.folder);
+    const entries = await readdir(folder, { withFileTypes: true });
     if (signal.aborted) return;
-    refuseForeign(this.folder);
     for (const entry of entries) {
       if (!entry.isDirectory()) {
         this.logger.error(`${entry.name} is not a directory`);
         continue;
       }
       try {
-        this.start(entry.name, readConfig(join(this.folder, entry.name)), signal);
+        this.start(entry.name, readConfig(join(folder, entry.name)), signal);
       } catch (error) {
         this.readingFailed(error);
       }

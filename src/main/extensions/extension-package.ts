@@ -1,7 +1,7 @@
-import { realpathSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { app } from '#shell';
+import { ownPath } from '#shell/ownership';
 import type { UrlProcessor } from '../links/protocol-service';
 
 export interface ExtensionConfiguration {
@@ -47,7 +47,7 @@ export function loadModule(extensionsFolder: string, { name, entryPath }: Extens
   }
   const load = createRequire(start);
   const file = load.resolve(name);
-  if (!isAbsolute(file) || !contains(realpathSync(extensionsFolder), file)) {
+  if (!isAbsolute(file) || !contains(ownPath(extensionsFolder), file)) {
     throw new Error(`The module of extension ${name} lies outside the extensions folder`);
   }
   const module = load(file);

@@ -2,7 +2,7 @@ import { chmodSync, chownSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } f
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { refuseForeign } from './ownership';
+import { ownPath } from './ownership';
 
 function createProgram() {
   const folder = mkdtempSync(join(tmpdir(), 'ownership-'));
@@ -18,15 +18,15 @@ test('only what no other user can change or replace is one’s own', () => {
   const { folder, version, script } = createProgram();
   chmodSync(version, 0o777);
   // Nobody else can enter the folder above.
-  expect(() => refuseForeign(script)).not.toThrow();
+  expect(() => ownPath(script)).not.toThrow();
 
   chmodSync(folder, 0o755);
   for (const path of [version, folder, script]) {
     // As a umask of 002 leaves it, in the user's own group.
     chmodSync(path, 0o775);
-    expect(() => refuseForeign(script)).not.toThrow();
+    expect(() => ownPath(script)).not.toThrow();
     chmodSync(path, 0o777);
-    expect(() => refuseForeign(script)).toThrow(`can write ${path}`);
+    expect(() => ownPath(script)).toThrow(`can write ${path}`);
     chmodSync(path, 0o755);
   }
 });
@@ -35,5 +35,5 @@ test('only what no other user can change or replace is one’s own', () => {
 test.runIf(process.getuid?.() === 0)('a folder that somebody else made is not one’s own', () => {
   const { folder, script } = createProgram();
   chownSync(folder, 65534, 65534);
-  expect(() => refuseForeign(script)).toThrow('belongs to another user');
+  expect(() => ownPath(script)).toThrow('belongs to another user');
 });

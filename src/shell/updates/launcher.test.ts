@@ -1,6 +1,7 @@
-import { spawn, spawnSync } from 'node:child_process';
+import { execFileSync, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { chmodSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { chmodSync, cpSync, mkdirSync, mkdtempSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { open } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { build } from 'esbuild';
@@ -78,4 +79,24 @@ test('an update that another user could have changed is passed over', { timeout:
   chmodSync(script, 0o777);
   const { stdout, stderr } = spawnSync(process.execPath, [main], { encoding: 'utf8', env: { FATE: runs } });
   expect([stdout, stderr]).toEqual(['own\n', expect.stringContaining(`can write ${script}\n`)]);
+});
+
+test('what runs is what was checked, also when a link has been led elsewhere since', { timeout: 30_000 }, async () => {
+  const main = await installLauncher();
+  const folder = dirname(main);
+  const [link, checked, other] = [join(folder, 'versions'), join(folder, 'checked'), join(folder, 'other')];
+  cpSync(link, other, { recursive: true });
+  writeFileSync(join(other, '2.0.0/app/application.js'), `console.log('other'); ${runs}`);
+  renameSync(link, checked);
+  symlinkSync(checked, link);
+
+  // The record of failed starts is read after the check. As a pipe, it keeps the launcher waiting there.
+  const record = join(checked, '2.0.0/failed-starts');
+  execFileSync('mkfifo', [record]);
+  const start = spawn(process.execPath, [main], { env: { FATE: runs } });
+  const pipe = await open(record, 'w');
+  for (const path of [record, link]) rmSync(path);
+  symlinkSync(other, link);
+  await pipe.close();
+  expect(String(await once(start.stdout, 'data'))).toMatch(/^update/);
 });

@@ -4,7 +4,7 @@ import { pathToFileURL } from 'node:url';
 import type { Worker } from 'node:worker_threads';
 import { compareVersions } from 'compare-versions';
 import { configHome, launcherKey, mainScript } from '../application/folders';
-import { refuseForeign } from '../application/ownership';
+import { ownPath } from '../application/ownership';
 import {
   endIfItHangs,
   forgetFailures,
@@ -52,10 +52,9 @@ export async function launchNewestVersion(userDataPath = '', longestStartMs = 12
   Reflect.set(globalThis, launchKey, launch);
 
   for (const version of updates) {
-    const versionFolder = join(folder, version);
-    const script = join(versionFolder, applicationPath, entryScript);
     try {
-      refuseForeign(script);
+      const versionFolder = ownPath(join(folder, version));
+      const script = ownPath(join(versionFolder, applicationPath, entryScript));
       if (keepsFailing(versionFolder)) throw new Error('its last starts have all failed');
       starting = versionFolder;
       noteStart(starting);
