@@ -49,19 +49,23 @@ export function* returnToOpenChats() {
   yield* call(switchToBusyChatting);
 }
 
-/** Until the backend answers or refuses, or the chat is gone. Only the first failure is told. */
+/**
+ * Until the backend answers or refuses, or the chat is gone. Each chat has details, but a backend may have no chatbot,
+ * or nothing earlier, and fail for ever. Only the first failure is told.
+ */
 function* load(
   chatId: string,
   [logContext, worker]: ['Chat Details' | 'Chat Message', string],
   request: () => unknown,
-  onFailure?: () => Generator,
+  { attempts = 8, onFailure }: { attempts?: number; onFailure?: () => Generator } = {},
 ) {
-  let hasFailed = false;
+  let failures = 0;
   yield* sendUntilTaken(request, {
-    isWanted: () => isOpen(chatId),
+    *isWanted() {
+      return failures < attempts && (yield* isOpen(chatId));
+    },
     *onFailure(error) {
-      if (hasFailed) return;
-      hasFailed = true;
+      if (++failures > 1) return;
       appLogger.error({ logContext, message: `Error in ${worker}`, contents: error });
       if (onFailure) yield* onFailure();
     },
@@ -75,10 +79,13 @@ export function* fetchChatContactDetails({ payload: { id } }: ChatAdded) {
     yield* put(actions.setContactDetailsSucceeded({ id, details }));
     if (!isAnnounced) yield* notifyOfChat(id, details?.inquiry);
   }
-  yield* load(id, ['Chat Details', 'fetchChatContactDetails'], request, function* () {
-    yield* put(actions.setContactDetailsFailed(id));
-    yield* notifyOfChat(id);
-    isAnnounced = true;
+  yield* load(id, ['Chat Details', 'fetchChatContactDetails'], request, {
+    attempts: Number.POSITIVE_INFINITY,
+    *onFailure() {
+      yield* put(actions.setContactDetailsFailed(id));
+      yield* notifyOfChat(id);
+      isAnnounced = true;
+    },
   });
 }
 

@@ -307,6 +307,24 @@ test.each<[string, ControlValues<'queue-chat'>['kind'], RegExp, (chat: ChatEntry
   await expect.poll(part, { timeout: 5000 }).toEqual([expect.anything()]);
 });
 
+test.each<[string, ControlValues<'queue-chat'>['kind'], RegExp, () => Response]>([
+  ['chatbot', 'web', /\/context$/, () => Response.json({ data: {} }, { status: 500 })],
+  ['history', 'from-colleague', /\/history\?/, () => Response.json({ data: null })],
+])('a backend that has no %s is not asked for it for ever', async (_part, kind, request, answer) => {
+  const { agent } = await startChatting(stage);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const answered = vi.fn(answer);
+  answerInstead(request, answered);
+  await control('queue-chat', { kind });
+  await agent.expect(() => answered.mock.calls).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(120_000);
+  const { length } = answered.mock.calls;
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(answered).toHaveBeenCalledTimes(length);
+  expect(agent.select(selectChats)).toHaveLength(1);
+});
+
 test('what is said before the details come is shown once and stays the latest, and the chat is announced once', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
