@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, test } from 'vitest';
-import type { CallState } from '#shared/service-api/records';
+import type { Call, CallState } from '#shared/service-api/records';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { ContactCenterApi } from '../contact-center/contact-center-api';
 import { MeetingApi } from '../meetings/meeting-api';
@@ -10,7 +10,7 @@ import { VoicePluginApi } from '../voice/voice-plugin-api';
 import { LeaveQuestion } from './leave-question';
 
 test('a call, a meeting and what an agent has begun are work that a session must not end', () => {
-  const contactCenter = { hasWork: false };
+  const contactCenter = { hasWork: false, phase: () => 'left' };
   TestBed.overrideProvider(ContactCenterApi, { useValue: contactCenter });
   const windows = signal(new Map());
   const isInMeeting = () => windows().size > 0;
@@ -21,17 +21,19 @@ test('a call, a meeting and what an agent has begun are work that a session must
   const { isAtWork } = TestBed.inject(AuthenticationPluginApi);
   stage.signIn();
   stage.answer('/calls', { items: [] });
-  const followCall = (state: CallState) => {
-    const queueCall = { callId: 'offer' };
-    stage.events.next({ type: 'call', call: { callID: 'c1', from: amara, state, startedAt: '', queueCall } });
-  };
+  const followCall = (callID: string, state: CallState, queueCall?: Call['queueCall']) =>
+    stage.events.next({ type: 'call', call: { callID, from: amara, state, startedAt: '', queueCall } });
 
-  followCall('ringing');
+  followCall('c1', 'ringing');
   expect(isAtWork()).toBe(false);
-  followCall('active');
+  followCall('c1', 'active');
   expect(isAtWork()).toBe(true);
-  // The contact center knows better than the phone when it is over.
-  voice.yieldQueueCall('offer');
+  followCall('c1', 'ended');
+  followCall('c2', 'active', { callId: 'offer' });
+  expect(isAtWork()).toBe(true);
+  // The contact center knows better than the phone when it is over, also while the next caller rings.
+  contactCenter.phase = () => 'running';
+  voice.yieldQueueCall('next offer');
   expect(isAtWork()).toBe(false);
   windows.set(new Map([['standup', 'open']]));
   expect(isAtWork()).toBe(true);

@@ -1,8 +1,9 @@
 import { Injectable, inject, NgZone } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
+import type { Call } from '#shared/service-api/records';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
 import { ContactCenterApi } from '../contact-center/contact-center-api';
@@ -25,7 +26,6 @@ export class LeaveQuestion {
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(PluginBus);
   private readonly voice = inject(VoicePluginApi);
-  private readonly shownCalls = toSignal(this.voice.shownCalls$, { initialValue: [] });
   private readonly meetingApi = inject(MeetingApi);
   private readonly meetings = this.meetingApi.windows;
   private readonly meetings$ = toObservable(this.meetings);
@@ -46,9 +46,10 @@ export class LeaveQuestion {
       this.bus.notify(appQuitAnswer, false);
       if (await this.mayLeave(closeInCall)) this.bus.notify(appQuitAnswer, true);
     });
-    // Not all calls: with a refused session nobody hears of the end of a queue's call but the contact center.
+    // With a refused session nobody hears of the end of a queue's call but the contact center, if it runs.
+    const isOwn = ({ queueCall }: Call) => !queueCall || this.contactCenter.phase() !== 'running';
     this.authentication.isAtWork = () =>
-      isInCall(this.shownCalls()) || this.contactCenter.hasWork || this.meetingApi.isInMeeting();
+      isInCall(this.voice.calls.value.filter(isOwn)) || this.contactCenter.hasWork || this.meetingApi.isInMeeting();
   }
 
   /** Asks first when a call would go on without its buttons, a meeting would end, customers would be left or an unsent e-mail be lost. */
