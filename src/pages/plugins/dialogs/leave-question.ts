@@ -50,6 +50,9 @@ export class LeaveQuestion {
     const isOwn = ({ queueCall }: Call) => !queueCall || this.contactCenter.phase() !== 'running';
     this.authentication.isAtWork = () =>
       isInCall(this.voice.calls.value.filter(isOwn)) || this.contactCenter.hasWork || this.meetingApi.isInMeeting();
+    this.voice.refusedHangUp$.subscribe(async (refusal) => {
+      if (await this.contactCenter.mayLeave()) this.authentication.fail(refusal);
+    });
   }
 
   /** Asks first when a call would go on without its buttons, a meeting would end, customers would be left or an unsent e-mail be lost. */

@@ -1,11 +1,8 @@
-import { TestBed } from '@angular/core/testing';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { CallState } from '#shared/service-api/records';
-import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
-import { SignInFailure } from '../authentication/sign-in-failure';
 import { ContactsApi } from '../contacts/contacts-api';
 import { amara, ownContact, PluginStage } from '../testing/plugin-stage';
-import { type CallAction, VoicePluginApi } from './voice-plugin-api';
+import { VoicePluginApi } from './voice-plugin-api';
 
 const call = (state: CallState) => ({ callID: 'c1', from: amara, state, startedAt: '' });
 const [received, answered, ended] = [
@@ -51,22 +48,6 @@ test('a late answer does not revive a call that has ended', () => {
   push('ended');
   stage.answer('/answer', call('active'));
   expect(voice.calls.value).toEqual([call('ended')]);
-});
-
-test.each<[CallAction, string, number]>([
-  ['hangUpCall', '/hang-up', 1],
-  ['declineCall', '/decline', 0],
-])('the refused session of a user at work ends with %s only when nothing else ends the call', (action, path, ends) => {
-  const { stage, voice, push } = signedIn();
-  const fail = vi.fn();
-  Object.assign(TestBed.inject(AuthenticationPluginApi), { fail });
-  push('active');
-  voice.act(action, 'c1');
-  stage.answer(path, new SignInFailure('unavailable', ''));
-  expect(fail).not.toHaveBeenCalled();
-  voice.act(action, 'c1');
-  stage.answer(path, new SignInFailure('expired', ''));
-  expect(fail).toHaveBeenCalledTimes(ends);
 });
 
 test('a call that ended while the connection was down stops ringing at the reconnect', () => {

@@ -14,6 +14,7 @@ import { ofBusType } from '#shared/channels/of-bus-type';
 import type { Call } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
+import type { SignInFailure } from '../authentication/sign-in-failure';
 import { PluginBus } from '../bus/plugin-bus';
 import { ContactsApi } from '../contacts/contacts-api';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
@@ -63,6 +64,10 @@ export class VoicePluginApi {
     ),
   );
 
+  private readonly refusedHangUps = new Subject<SignInFailure>();
+  /** A refused session lasts through the work, and only the next one can end such a call. */
+  readonly refusedHangUp$ = this.refusedHangUps.asObservable();
+
   private readonly callModeChosen = new Subject<void>();
   readonly callMode$: Observable<CallMode | undefined> = this.callModeChosen.pipe(
     startWith(undefined),
@@ -110,8 +115,7 @@ export class VoicePluginApi {
       error: (error) => {
         // The call has moved on by itself, or this was a second click.
         if (error?.status === conflict) return this.calls.reload();
-        // A refused session lasts through the work, and only the next one can end this call.
-        if (action === 'hangUpCall' && error?.reason === 'expired') return this.authentication.fail(error);
+        if (action === 'hangUpCall' && error?.reason === 'expired') return this.refusedHangUps.next(error);
         this.failures.report('PLUGINS.VOICE.ACTION_FAILED', error);
         // After a click in the popup, the report and the call that still rings would be out of sight.
         this.bus.notify(NotificationConstants.selectCall, callID);
