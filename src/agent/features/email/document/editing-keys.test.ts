@@ -68,6 +68,8 @@ test.each<[Key, string, string]>([
     '<div><div><ul><li><p>a</p></li><li><p>|b</p></li></ul></div></div>',
   ],
   ['Delete', '<div><p>a|</p></div><div><ul><li>b</li></ul></div>', '<div><p>a|</p><p>b</p></div>'],
+  ['Delete', '<ul><li>a</li><li>|</li><li>b</li></ul>', '<ul><li><p>a</p></li><li><p>|b</p></li></ul>'],
+  ['Delete', '<blockquote>a</blockquote><p>|</p>', '<blockquote><p>a</p></blockquote><p>|</p>'],
   [
     'Enter',
     '<blockquote><div>|</div><div>a</div></blockquote>',

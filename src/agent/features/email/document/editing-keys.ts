@@ -53,7 +53,8 @@ export const EditingKeys = Extension.create({
       const { commands, state } = this.editor;
       const caret = state.selection.$from;
       const beside = state.selection.empty && besideCaret(caret, side);
-      if (!beside) return false;
+      // In an empty last line, the toolkit would take that, and go up into the table or the quote above it.
+      if (!beside) return side > 0 && state.selection.empty && caret.parent.childCount === 0;
       const { node, from, itemsLeft } = beside;
       // A list can be taken back, as anywhere.
       if (isCell(node) || node.attrs.tagName === 'table')

@@ -16,8 +16,7 @@ export function besideCaret(caret: ResolvedPos, side: -1 | 1) {
     if (!node && place.parent.type.name === 'listItem') itemsLeft++;
     if (!node || !isReached(node)) continue;
     // An empty line goes first.
-    if (side > 0 && caret.parent.childCount === 0 && !itemsLeft)
-      return { node: caret.parent, from: caret.before(), itemsLeft };
+    if (side > 0 && caret.parent.childCount === 0) return { node: caret.parent, from: caret.before(), itemsLeft: 0 };
     return { node, from: side < 0 ? place.pos - node.nodeSize : place.pos, itemsLeft };
   }
 }
