@@ -95,6 +95,11 @@ test.each([
     '<table><tr><td height="20"></td></tr><tr><td><table><tr><td><h1>News</h1><p>Today</p></td></tr></table></td></tr></table>',
     'News\nToday',
   ],
+  [
+    'a newsletter with a hidden summary',
+    '<div style="display:none">Sale</div><p style="display:none">Sale</p><p><span style="DISPLAY: none">Sale</span>News</p>',
+    'News',
+  ],
 ])('%s reaches a plain-text program as it is shown', (_letter, html, text) => {
   const { editor } = open(html);
   editor.commands.selectAll();

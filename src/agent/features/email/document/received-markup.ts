@@ -29,10 +29,14 @@ function parsePastedText(text: string, place: ResolvedPos): Slice {
 
 /** For programs that know no markup: a line for each that is shown, and a tab between the cells of a row. */
 function plainText(node: Node): string | undefined {
-  const breakAsLine = ({ type }: Node) => (type.name === 'hardBreak' ? '\n' : '');
-  // A break that ends a line begins no other.
-  if (node.isTextblock) return node.textBetween(0, node.content.size, '', breakAsLine).replace(/\n$/, '');
+  if (node.isText) return node.text;
+  if (node.type.name === 'hardBreak') return '\n';
+  // As newsletters hide what a list of e-mails shows of them.
+  if (/display\s*:\s*none/i.test(node.attrs.attrs?.style ?? node.attrs.style)) return;
   const parts = node.children.map(plainText);
+  if (node.isInline) return parts.join('');
+  // A break that ends a line begins no other.
+  if (node.isTextblock) return parts.join('').replace(/\n$/, '');
   const lines = parts.filter((part) => part !== undefined);
   if (lines.length > 0) return node.attrs.tagName === 'tr' ? parts.join('\t') : lines.join('\n');
 }
