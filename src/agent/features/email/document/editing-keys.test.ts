@@ -97,3 +97,13 @@ test.each<[Key, string, string]>([
   if (!editor.state.doc.eq(doc)) undo(editor.state, editor.view.dispatch);
   expect(editor.state.doc.eq(doc)).toBe(true);
 });
+
+test('an empty line below one with the sender’s own style has its height for the customer too', () => {
+  const { editor, press } = open('<blockquote><p style="margin: 0cm"><span>a|</span></p><p>b</p></blockquote>');
+  press('Enter');
+  press('Enter');
+  expect(writeBody(editor.state.doc).match(/min-height: 1em; margin: 0cm/g)).toHaveLength(3);
+  undo(editor.state, editor.view.dispatch);
+  expect(editor.state.doc.childCount).toBe(1);
+  expect(editor.state.doc.firstChild?.childCount).toBe(2);
+});

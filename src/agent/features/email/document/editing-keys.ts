@@ -46,6 +46,15 @@ export const EditingKeys = Extension.create({
       const place = besideLetter($from, side);
       if (empty && place !== $from.pos) this.editor.commands.setTextSelection(place);
     };
+    // A line with the sender's own style has no height while it is empty, and the customer would not see it.
+    const giveHeight = () => {
+      const { state, view } = this.editor;
+      const line = findParentNode(({ type }) => type.name === 'paragraph')(state.selection);
+      const style = line?.node.attrs.style ?? '';
+      if (!line || style.includes('min-height')) return;
+      const tr = state.tr.setNodeAttribute(line.pos, 'style', `min-height: 1em; ${style}`);
+      view.dispatch(tr.setMeta('addToHistory', false));
+    };
     // The toolkit would take a table apart, hide a line in the rule above it, and join only lines that lie side by side:
     // in a quote, each press would first take away one of the blocks around them, and that shows nothing.
     const deleteTo = (side: -1 | 1) => () => {
@@ -95,6 +104,7 @@ export const EditingKeys = Extension.create({
       // And from an empty line it would only divide the blocks around it, or lift it out of its cell.
       Enter: () => {
         moveToLetter(1);
+        giveHeight();
         return this.editor.commands.command(({ tr, commands }) => {
           const { parent } = tr.selection.$from;
           if (!parent.isInline) return tr.selection.empty && parent.childCount === 0 && openLine(tr, commands);
