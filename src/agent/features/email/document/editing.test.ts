@@ -154,3 +154,14 @@ test.each([
     expect(stored()).toBe(before);
   }
 });
+
+test('a coloured line in a cell becomes a list there, and a line again', () => {
+  const { mark, press, stored, texts } = open('<table><tr><td><p>My <span>own line</span></p></td></tr></table>');
+  const before = stored();
+  const list = () => press('B', 66, { ctrlKey: true, shiftKey: true });
+  mark('own', 'own');
+  list();
+  expect(texts('td li')).toEqual(['My own line']);
+  list();
+  expect(stored()).toBe(before);
+});

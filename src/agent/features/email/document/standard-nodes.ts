@@ -1,11 +1,11 @@
-import { type Attributes, mergeAttributes } from '@tiptap/core';
+import { type Attributes, commands, mergeAttributes } from '@tiptap/core';
 import { Bold } from '@tiptap/extension-bold';
 import { Heading } from '@tiptap/extension-heading';
 import { Italic } from '@tiptap/extension-italic';
 import { BulletList, ListItem, OrderedList } from '@tiptap/extension-list';
 import { Paragraph } from '@tiptap/extension-paragraph';
 import { Underline } from '@tiptap/extension-underline';
-import type { Node } from '@tiptap/pm/model';
+import type { Node, ResolvedPos } from '@tiptap/pm/model';
 import { inertStyle } from './addresses';
 import { unsafeAttributePrefix } from './unsafe-attributes';
 
@@ -62,8 +62,31 @@ export const EmailHeading = Heading.extend({
   addKeyboardShortcuts: () => ({}),
 });
 
-// A received item may begin with any block.
-export const EmailListItem = ListItem.extend({ content: 'block+', addAttributes: () => look() });
+/** Before the inline elements that begin there, or around the place. */
+function outsideInline(place: ResolvedPos): ResolvedPos {
+  return place.parent.isInline ? outsideInline(place.doc.resolve(place.before())) : place;
+}
+
+export const EmailListItem = ListItem.extend({
+  // A received item may begin with any block.
+  content: 'block+',
+  addAttributes: () => look(),
+  addCommands: () => ({
+    // The toolkit takes a `span` around the caret for the line, and would free that from its quote, cell and table.
+    toggleList:
+      (...list) =>
+      ({ tr, chain }) => {
+        const { $from, $to, from, to } = tr.selection;
+        const steps = tr.steps.length;
+        const place = (position: number) => tr.mapping.slice(steps).map(position);
+        return chain()
+          .setTextSelection({ from: outsideInline($from).pos, to: outsideInline($to).pos })
+          .command(commands.toggleList(...list))
+          .command(({ commands }) => commands.setTextSelection({ from: place(from), to: place(to) }))
+          .run();
+      },
+  }),
+});
 
 const keeping = { keepMarks: true, keepAttributes: true };
 
@@ -74,7 +97,8 @@ export const EmailBulletList = BulletList.extend({
     return ['ul', mergeAttributes(marker, HTMLAttributes), 0];
   },
   addKeyboardShortcuts() {
-    const toggle = () => this.editor.commands.toggleBulletList();
+    // It also says that it did nothing when it took a list back, and then the other key would make it anew.
+    const toggle = () => this.editor.commands.toggleBulletList() || true;
     return { 'Mod-Shift-b': toggle, 'Mod-Shift-B': toggle };
   },
   ...asTyped,
@@ -89,7 +113,7 @@ export const EmailOrderedList = OrderedList.extend({
     return ['ol', { ...others, start: start === 1 ? null : start, type }, 0];
   },
   addKeyboardShortcuts() {
-    const toggle = () => this.editor.commands.toggleOrderedList();
+    const toggle = () => this.editor.commands.toggleOrderedList() || true;
     return { 'Mod-Shift-n': toggle, 'Mod-Shift-N': toggle };
   },
   ...asTyped,
