@@ -107,3 +107,10 @@ test('an empty line below one with the sender’s own style has its height for t
   expect(editor.state.doc.childCount).toBe(1);
   expect(editor.state.doc.firstChild?.childCount).toBe(2);
 });
+
+test('what is switched to bold stays so on the line below, whatever the sender’s style', () => {
+  const { editor, press, letter } = open('<p style="margin: 0cm">a|</p>');
+  editor.commands.toggleMark('bold');
+  press('Enter');
+  expect(letter()).toBe('<p>a</p><p><strong>|</strong></p>');
+});

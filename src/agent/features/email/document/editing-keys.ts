@@ -53,7 +53,7 @@ export const EditingKeys = Extension.create({
       const style = line?.node.attrs.style ?? '';
       if (!line || style.includes('min-height')) return;
       const tr = state.tr.setNodeAttribute(line.pos, 'style', `min-height: 1em; ${style}`);
-      view.dispatch(tr.setMeta('addToHistory', false));
+      view.dispatch(tr.setStoredMarks(state.storedMarks).setMeta('addToHistory', false));
     };
     // The toolkit would take a table apart, hide a line in the rule above it, and join only lines that lie side by side:
     // in a quote, each press would first take away one of the blocks around them, and that shows nothing.
