@@ -165,3 +165,13 @@ test('a coloured line in a cell becomes a list there, and a line again', () => {
   list();
   expect(stored()).toBe(before);
 });
+
+test('a table that is the whole e-mail stays whole in a list', () => {
+  const { editor, press, stored, texts } = open(signature);
+  const before = stored();
+  editor.commands.selectAll();
+  press('B', 66, { ctrlKey: true, shiftKey: true });
+  expect(texts('li > table td')).toEqual(['Logo', 'My name']);
+  press('z', 90, { ctrlKey: true });
+  expect(stored()).toBe(before);
+});

@@ -75,14 +75,17 @@ export const EmailListItem = ListItem.extend({
     // The toolkit takes a `span` around the caret for the line, and would free that from its quote, cell and table.
     toggleList:
       (...list) =>
-      ({ tr, chain }) => {
-        const { $from, $to, from, to } = tr.selection;
+      (props) => {
+        const { tr, chain } = props;
+        const { selection, storedMarks } = tr;
+        const { $from, $to } = selection;
+        const toggle = commands.toggleList(...list);
+        if (!$from.parent.isInline && !$to.parent.isInline) return toggle(props);
         const steps = tr.steps.length;
-        const place = (position: number) => tr.mapping.slice(steps).map(position);
         return chain()
           .setTextSelection({ from: outsideInline($from).pos, to: outsideInline($to).pos })
-          .command(commands.toggleList(...list))
-          .command(({ commands }) => commands.setTextSelection({ from: place(from), to: place(to) }))
+          .command(toggle)
+          .command(() => !!tr.setSelection(selection.map(tr.doc, tr.mapping.slice(steps))).setStoredMarks(storedMarks))
           .run();
       },
   }),
