@@ -3,7 +3,7 @@ import { ChatSessionApi, sendUntilTaken } from '../../../backend';
 import { appLogger, type ChatMessageItem, ChatType, requireSessionId } from '../../../model';
 import { chatsActions as actions, selectAgentInfo, selectChat, selectChats } from '../../../state';
 import { fetchHistory, linesWithout } from './history';
-import { fetchParticipantsForChat } from './participants';
+import { fetchParticipantsForChat, isOpen } from './participants';
 
 function* addMissingLines(chatId: string) {
   const details = (yield* select(selectChat, chatId))?.contactDetails.value;
@@ -28,9 +28,7 @@ function* addMissingLines(chatId: string) {
 /** The backend may have nothing of an open chat yet, and may list somebody late. Neither says that anything has ended. */
 export function* catchUpWithChat(chatId: string) {
   yield* sendUntilTaken(() => addMissingLines(chatId), {
-    *isWanted() {
-      return !!(yield* select(selectChat, chatId));
-    },
+    isWanted: () => isOpen(chatId),
     onFailure(error) {
       appLogger.error({ logContext: 'Chat Message', message: 'Error in catchUpWithChat', contents: error });
     },
