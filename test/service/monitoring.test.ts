@@ -1,7 +1,7 @@
 import { HttpTransportType, type HubConnection, HubConnectionBuilder, LogLevel } from '@microsoft/signalr';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { dashboardPaths } from '#shared/contact-center/dashboard';
-import { type QueueStream, queuesHubPath, type StreamItem } from '#shared/contact-center/queue-monitoring';
+import { type QueueStream, queuesHubPath, type SentItem } from '#shared/contact-center/queue-monitoring';
 import { startContactCenter } from '../support/contact-center';
 import { apiClient, signIn } from './client';
 
@@ -47,7 +47,7 @@ async function connect(path: string, credential = sessionId): Promise<HubConnect
 }
 
 function follow<Name extends QueueStream>(hub: HubConnection, name: Name, ...args: number[]) {
-  const seen: { items: StreamItem<Name>[]; error?: string } = { items: [] };
+  const seen: { items: SentItem<Name>[]; error?: string } = { items: [] };
   hub.stream(name, ...args).subscribe({
     next: (item) => seen.items.push(item),
     error: ({ message }) => Object.assign(seen, { error: message }),

@@ -1,7 +1,7 @@
 import type {
   ActiveVoiceInteraction,
   MonitoredAgent,
-  MonitoredQueue,
+  SentItem,
   WaitingVoiceInteraction,
 } from '#shared/contact-center/queue-monitoring';
 import type { Agent } from '../center/agent';
@@ -13,16 +13,17 @@ import { teamOf } from './data-sources';
 export const callThresholdMs = 10 * 60_000;
 export const holdThresholdMs = 60_000;
 
-export function describeQueue(queue: Queue, center: Center, supervisor: Agent): MonitoredQueue {
+/** Where nobody waits there is nothing to count, and the figures are null. */
+export function describeQueue(queue: Queue, center: Center, supervisor: Agent): SentItem<'Queues'>['queues'][number] {
   const { id, name, type, waiting, exceeding } = queue;
   const agents = center.agentsIn(queue);
   return {
     id,
     name,
     type,
-    waiting: waiting.length,
-    exceeding,
-    minStartTime: waiting[0]?.queuedAt,
+    waiting: waiting.length || null,
+    exceeding: exceeding || null,
+    minStartTime: waiting[0]?.queuedAt ?? null,
     // This center takes no requests for a callback.
     callbacks: 0,
     agentsLogged: agents.length,

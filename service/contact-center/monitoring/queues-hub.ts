@@ -3,8 +3,8 @@ import {
   type QueueStream,
   queueStreams,
   queuesHubPath,
+  type SentItem,
   type StreamArguments,
-  type StreamItem,
 } from '#shared/contact-center/queue-monitoring';
 import type { SocketRoute } from '../../http/sockets';
 import type { State } from '../../state';
@@ -16,7 +16,7 @@ import { jsonHub, type Poll } from './json-hub';
 import { activeCalls, describeActiveCall, describeAgent, describeQueue, describeWaitingCall } from './queue-records';
 import { monitoringPath } from './supervisors';
 
-type Streams = { [Name in QueueStream]: (...args: StreamArguments<Name>) => () => StreamItem<Name> | undefined };
+type Streams = { [Name in QueueStream]: (...args: StreamArguments<Name>) => () => SentItem<Name> | undefined };
 
 function whenChanged<Item>(read: () => Item): () => Item | undefined {
   let sent: string | undefined;
@@ -29,7 +29,7 @@ function whenChanged<Item>(read: () => Item): () => Item | undefined {
 }
 
 /** After the first item, only what has changed: there may be thousands. */
-function changedQueues(center: Center, { agent }: Session): () => StreamItem<'Queues'> | undefined {
+function changedQueues(center: Center, { agent }: Session): () => SentItem<'Queues'> | undefined {
   let sent: { queues: Map<number, string>; serviceLevel: number } | undefined;
   return () => {
     const before = sent;

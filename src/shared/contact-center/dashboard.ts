@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { maybe } from '../values/maybe';
 
 export const dashboardPaths = {
   /** These three lie below `dashboardConfigUrl`. */
@@ -44,7 +45,8 @@ export enum WidgetType {
   DURATION = 'duration',
 }
 
-// Kinds, types and periods are read as any text: a newer client may have stored what this one can't show.
+// Kinds, types and periods are read as any text: a newer client may have stored what this one can't show. What is stored
+// gets no defaults, which the next save would add to it.
 
 const filterValue = v.union([v.string(), v.number()]);
 const metricFilter = v.looseObject({
@@ -56,17 +58,17 @@ export type MetricFilter = v.InferOutput<typeof metricFilter>;
 
 const metricDescriptor = v.looseObject({
   dataSource: v.looseObject({ type: v.string(), version: v.number() }),
-  filters: v.array(metricFilter),
+  filters: v.nullish(v.array(metricFilter)),
   period: v.looseObject({ period: v.string() }),
 });
 export type MetricDescriptor = v.InferOutput<typeof metricDescriptor>;
 
 const widgetFields = {
-  id: v.optional(v.string()),
+  id: maybe(v.string()),
   title: v.string(),
   version: v.number(),
   type: v.string(),
-  gridPos: v.optional(v.partial(v.object({ x: v.number(), y: v.number(), w: v.number(), h: v.number() }))),
+  gridPos: maybe(v.partial(v.object({ x: v.number(), y: v.number(), w: v.number(), h: v.number() }))),
   metric: metricDescriptor,
 };
 export type DashboardWidget = v.InferOutput<v.ObjectSchema<typeof widgetFields, undefined>>;
@@ -81,7 +83,7 @@ export const newDashboard = v.object({ metadata: v.object({ title: v.string() })
 export const createdDashboard = v.object({ id: v.string() });
 
 export const storedDashboards = v.array(
-  v.looseObject({ id: v.string(), metadata: v.optional(v.looseObject({ title: v.string() })), payload: storedPayload }),
+  v.looseObject({ id: v.string(), metadata: maybe(v.looseObject({ title: v.string() })), payload: storedPayload }),
 );
 export type StoredDashboard = v.InferOutput<typeof storedDashboards>[number];
 
@@ -90,19 +92,22 @@ export const dashboardPatch = v.array(
 );
 export type DashboardPatch = v.InferOutput<typeof dashboardPatch>;
 
+const text = v.nullish(v.string(), '');
+const firstVersion = v.nullish(v.number(), 1);
+
 export const dataSourceDefinitions = v.array(
   v.object({
     type: v.string(),
-    version: v.number(),
-    name: v.string(),
+    version: firstVersion,
+    name: text,
     dataType: v.nullish(v.string()),
-    periods: v.array(v.object({ type: v.string() })),
-    filters: v.array(v.object({ entityName: v.string() })),
+    periods: v.nullish(v.array(v.object({ type: text })), []),
+    filters: v.nullish(v.array(v.object({ entityName: text })), []),
   }),
 );
 export type DataSourceDefinition = v.InferOutput<typeof dataSourceDefinitions>[number];
 
-export const widgetDefinitions = v.array(v.object({ type: v.string(), version: v.number() }));
+export const widgetDefinitions = v.array(v.object({ type: v.string(), version: firstVersion }));
 export type WidgetDefinition = v.InferOutput<typeof widgetDefinitions>[number];
 
 export const metricsPayload = v.object({

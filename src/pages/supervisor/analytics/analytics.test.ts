@@ -232,6 +232,24 @@ describe('changes', () => {
     expect(stage.saves).toMatchObject([[{ colour: 'teal', gridPos: { x: 1, y: 1, w: 2, h: 1 } }]]);
   });
 
+  it('shows a metric without filters or periods, and adds nothing to a widget that is stored without them', async () => {
+    const metrics = [
+      { dataSource: { type: 'calls', version: 1 }, period: { period: 'Today' } },
+      { dataSource: { type: 'agents', version: 1 }, filters: null, period: { period: 'Today' } },
+    ];
+    stage.answers['GET /v1/datasources'] = [
+      { type: 'calls', dataType: 'Integer' },
+      { type: 'agents', dataType: 'Float', version: null, name: null, periods: null, filters: null },
+    ];
+    stage.answers['GET /v1/dashboards'] = [stored(metrics.map((metric, x) => widget('calls', x, { metric })))];
+    await stage.open();
+    expect(textsOf('widget-entity')).toEqual(['All', 'All']);
+    expect(findAll('widget-skeleton')).toEqual([]);
+    press('ArrowRight');
+    await stage.pass(1000);
+    expect(stage.saves[0]?.map(({ metric }) => metric)).toEqual(metrics);
+  });
+
   it.each([
     ['leaving', () => stage.leave()],
     ['a rename', () => rename('Ours').then(() => stage.pass(1000))],

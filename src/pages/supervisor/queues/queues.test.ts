@@ -153,6 +153,46 @@ describe('the statistics', () => {
   });
 });
 
+describe('what the service leaves out, or sends as null', () => {
+  const nothing = (members: string) => Object.fromEntries(members.split(' ').map((member) => [member, null]));
+
+  it('counts as none in the statistics, and the other queues and agents stay', async () => {
+    await open();
+    const empty = nothing(
+      'name type waiting exceeding minStartTime callbacks agentsLogged agentsAvailable joinLeaveState',
+    );
+    const queues = [{ id: 4, ...empty }, { id: 5 }];
+    await push('Queues', { ...nothing('isWhole removedIds serviceLevel'), queues });
+    await push('Agents', [
+      agent('Ada', [1]),
+      { sessionId: 'b' },
+      { sessionId: 'c', ...nothing('name title team status activity statusStartTime queueIds') },
+    ]);
+    expect(textsOf('queue-type')).toEqual(['Unknown', 'Unknown', 'Voice', 'Voice', 'Chat']);
+    expect(textsOf('agents-col-value')).toEqual(['-', '-', '2', '2', '2']);
+    expect(textsOf('total-waiting')).toEqual([expect.stringContaining('4')]);
+    expect(screen.getByLabelText('Global service level –')).toBeDefined();
+    expect(textsOf('agent')).toEqual(['Not available', 'Not available', expect.stringContaining('Ada')]);
+    expect(find('monitoring-connection-error')).toBeUndefined();
+  });
+
+  it('stays empty in the lists of calls', async () => {
+    await open();
+    await go('/queues/1');
+    const waiting = nothing('callingNumber callerName interactionThresholdMs dueDate priority');
+    const interactions = [{ interactionId: 'a', callStartTime: ago(65), ...waiting }];
+    await push('WaitingInteractions 1 40', { interactions, total: null });
+    expect(textsOf('interaction')).toEqual(['1:05']);
+
+    await click(find('active'));
+    await push('Agents', [agent('Ada', [1])]);
+    const active = nothing('callingNumber callingName interactionThresholdMs holdStartTime holdThresholdMs');
+    const call = { interactionId: 'a', sessionId: 'Ada', interactionStartTime: ago(65), ...active };
+    await push('ActiveInteractions 1', [call, { interactionId: 'b', sessionId: null }]);
+    expect(textsOf('interaction')).toEqual(['AAda 1:05']);
+  });
+});
+
 describe("a queue's page", () => {
   const statistics = '/queues/statistics';
 

@@ -42,7 +42,9 @@ const looks = new Map<string, Look>([
               {{ agent.activity || ('CONTACTCENTER_NEW.MONITORING.AGENT_STATUS.' + look.text | transloco) }}
             </span>
           </span>
-          <span class="time strell-caption">{{ agent.statusStartTime | durationInMss: now() }}</span>
+          @if (agent.statusStartTime; as start) {
+            <span class="time strell-caption">{{ start | durationInMss: now() }}</span>
+          }
         </li>
       }
     </ul>

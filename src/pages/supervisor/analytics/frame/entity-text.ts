@@ -23,7 +23,7 @@ export function entityText(
   dataSources: DataSourceDefinition[],
   translate: Translate,
 ): string {
-  if (metric.filters.length > 0) return metric.filters.map((filter) => filterText(filter, translate)).join('; ');
+  if (metric.filters?.length) return metric.filters.map((filter) => filterText(filter, translate)).join('; ');
   const all = translate('RTD.ENTITY_NAME.ALL');
   const entityName = dataSources.find(({ type }) => type === metric.dataSource.type)?.filters[0]?.entityName;
   return entityName ? `${all} ${labelOf(entityName, translate).toLocaleLowerCase()}s` : all;

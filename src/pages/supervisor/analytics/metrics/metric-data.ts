@@ -12,11 +12,11 @@ export interface MetricData {
 
 /** Widgets with the same key show the same metric, whatever their kind. */
 export function generateMetricKey({ dataSource, filters, period }: MetricDescriptor): string {
-  const scope = filters.map(({ type, entityName, value }) => [type, entityName, [value].flat().join('_')].join('-'));
-  return [dataSource.type, scope.join(','), period.period].join('-');
+  const scope = filters?.map(({ type, entityName, value }) => [type, entityName, [value].flat().join('_')].join('-'));
+  return [dataSource.type, scope?.join(','), period.period].join('-');
 }
 
 export function convertToMetricDto({ id, metric }: MetricData): MetricDto {
   const { dataSource, filters, period } = metric;
-  return { id, version: 1, type: dataSource.type, filters, period: { period: period.period } };
+  return { id, version: 1, type: dataSource.type, filters: filters ?? [], period: { period: period.period } };
 }
