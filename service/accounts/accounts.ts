@@ -13,9 +13,9 @@ const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000);
 
 /** The three differ in everything, so that what leaks from one to the next shows. Only `user` has nothing unread. */
 export function createAccounts(logoUrl: string): Accounts {
-  const { amara, elena, jonas, kenji, lucia, pieter } = people;
+  const { amara, elena, jonas, kenji, lucia, pieter, ruth } = people;
 
-  const user = new Account(people.user, [amara, elena, jonas, kenji, lucia, pieter]);
+  const user = new Account(people.user, [amara, elena, jonas, kenji, lucia, pieter, ruth]);
   user.logoUrl = logoUrl;
   user.addMessage(kenji, kenji, 'The budget for the next quarter is approved.', minutesAgo(1560));
   user.addMessage(kenji, user.contact, 'Good news, thank you!', minutesAgo(1550));
@@ -28,7 +28,7 @@ export function createAccounts(logoUrl: string): Accounts {
   const { id } = user.addVoicemail(elena, 'Hi Robin, the contract is signed. Call me for the details.', minutesAgo(95));
   user.markVoicemailRead(id);
 
-  const agent = new Account(people.agent, [people.supervisor, jonas, lucia]);
+  const agent = new Account(people.agent, [people.supervisor, jonas, lucia, ruth]);
   agent.addMessage(people.supervisor, people.supervisor, 'Could you take the billing queue today?', minutesAgo(140));
   agent.addMessage(people.supervisor, agent.contact, 'Yes, I am on it.', minutesAgo(138));
   agent.addMessage(lucia, lucia, 'Ticket 4821 is solved.', minutesAgo(12));

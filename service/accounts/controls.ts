@@ -1,4 +1,4 @@
-import { presenceStatuses } from '#shared/service-api/records';
+import { givenPresenceStatuses, presenceStatuses } from '#shared/service-api/records';
 import { accountControl } from '../controls/control';
 import { anything, choice, count, text } from '../controls/fields';
 import { Refusal } from '../http/refusal';
@@ -80,7 +80,10 @@ export const accountControls = {
       title: 'Presence',
       description: 'Changes the status of somebody in the account’s contacts.',
       action: 'Set',
-      fields: { status: choice('Status', presenceStatuses), of: text('Of', 'Jonas Weidner') },
+      fields: {
+        status: choice('Status', [...presenceStatuses, ...givenPresenceStatuses]),
+        of: text('Of', 'Jonas Weidner'),
+      },
     },
     ({ status, of }, account) => {
       const { displayName } = account.setPresence(partyNamed(of).id, { status });

@@ -15,6 +15,6 @@ export function publishPresence(accounts: Accounts, { person, isLoggedOn, state 
   const status = isLoggedOn ? (presenceByStatus[state.status] ?? 'agent_busy') : 'online';
   for (const account of Object.values(accounts)) {
     const known = [account.contact, ...account.roster].find(({ id }) => id === person.id);
-    if (known && known.presence.status !== status) account.setPresence(person.id, { status });
+    if (known && known.presence?.status !== status) account.setPresence(person.id, { status });
   }
 }

@@ -73,7 +73,7 @@ describe('signing in', () => {
 
 test('a posted state must agree with itself, and becomes the presence for as long as the session lasts', async () => {
   const { post } = await openSession();
-  const presence = async () => (await apiClient(stage.service, stage.accessToken).ask('ownContact')).presence.status;
+  const presence = async () => (await apiClient(stage.service, stage.accessToken).ask('ownContact')).presence?.status;
 
   expect(await post('BusyOnBreak', 'AVAILABLE')).toMatchObject(refusal(400, 'FORMAT_ERROR'));
   expect(await post('BusyOther', 'NOT_AVAILABLE', 'Nap')).toMatchObject(refusal(400, 'FORMAT_ERROR'));

@@ -58,7 +58,7 @@ describe('outages', () => {
     await service.control('outage', { kind: 'lost', area: 'api' });
     await expect(client.send('PUT', endpointPath('setPresence'), { status: 'away' })).rejects.toThrow();
     await service.control('outage', { kind: 'off' });
-    expect((await client.ask('ownContact')).presence.status).toBe('away');
+    expect((await client.ask('ownContact')).presence?.status).toBe('away');
   });
 
   test('a slow answer comes after its delay, or when the outage ends', async () => {

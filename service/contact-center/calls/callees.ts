@@ -12,6 +12,7 @@ export const usualRingMs = 1500;
 const reactionsByPresence: Partial<Record<PresenceStatus, Reaction>> = {
   busy: 'busy',
   dnd: 'busy',
+  inMeeting: 'busy',
   away: 'no-answer',
   offline: 'no-answer',
 };
@@ -62,6 +63,6 @@ export class Callees {
     if (!person) return 'answers';
     const agent = this.center.agentOf(person.id);
     if (agent?.isLoggedOn) return agent.isAvailable ? 'answers' : 'busy';
-    return reactionsByPresence[person.presence.status] ?? 'answers';
+    return reactionsByPresence[person.presence?.status ?? 'unknown'] ?? 'answers';
   }
 }

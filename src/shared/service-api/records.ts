@@ -2,9 +2,21 @@
 
 /** Those that a user can choose. */
 export const presenceStatuses = ['online', 'away', 'busy', 'dnd', 'offline'] as const;
-/** The service sets these from an agent's state in the contact center. */
-type AgentPresenceStatus = 'agent_available' | 'agent_oncall' | 'agent_busy';
-export type PresenceStatus = (typeof presenceStatuses)[number] | AgentPresenceStatus;
+/** Those that only the service sets. The first three come from an agent's state in the contact center. */
+export const givenPresenceStatuses = [
+  'agent_available',
+  'agent_oncall',
+  'agent_busy',
+  'onPhone',
+  'inMeeting',
+  'screenSharing',
+  'onbreak',
+  'vacationing',
+  'outsick',
+  'offwork',
+  'unknown',
+] as const;
+export type PresenceStatus = (typeof presenceStatuses | typeof givenPresenceStatuses)[number];
 
 export interface Presence {
   status: PresenceStatus;
@@ -22,7 +34,7 @@ export interface Contact extends Party {
   legacyId: string;
   email: string;
   jobTitle: string;
-  presence: Presence;
+  presence?: Presence | null;
 }
 
 export interface Message {

@@ -64,6 +64,7 @@ describe('notifications', () => {
   it.each([
     ['chat:chat-message', 'online', everythingOn, true, true],
     ['chat:chat-message', 'busy', everythingOn, true, false],
+    ['chat:chat-message', 'inMeeting', everythingOn, true, false],
     ['chat:chat-message', 'dnd', everythingOn, false, false],
     ['chat:chat-message', undefined, everythingOn, false, false],
     ['chat:chat-message', 'online', { enableChatSounds: true }, false, true],

@@ -6,7 +6,7 @@ import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import { StrellListKeys } from '#pages/kit/list-keys';
 import { ContactsApi } from '../contacts/contacts-api';
-import { presences } from '../contacts/presence';
+import { presences, statusOf } from '../contacts/presence';
 import { pluginPaths } from '../registry/paths';
 import { EmptyState } from '../screens/empty-state';
 import { ListStatus } from '../screens/list-status';
@@ -33,7 +33,7 @@ import { ConversationView } from './conversation-view';
 })
 export class ChatScreen {
   private readonly roster = toSignal(inject(ContactsApi).roster.value$, { requireSync: true });
-  private readonly statuses = computed(() => new Map(this.roster().map(({ id, presence }) => [id, presence.status])));
+  private readonly statuses = computed(() => new Map(this.roster().map((contact) => [contact.id, statusOf(contact)])));
 
   protected readonly path = pluginPaths.chat;
   protected readonly conversations = inject(ChatApi).conversations;

@@ -19,7 +19,8 @@ function toHostContact({ id, displayName, phoneNumber, email, jobTitle, presence
     numbers: phoneNumber ? [{ type: 'landline', value: phoneNumber }] : [],
     emailAddress: email,
     title: jobTitle,
-    presence: { status: presence.status },
+    // An "unknown" would outrank what the contact center knows of an agent.
+    presence: presence?.status && { status: presence.status },
   };
 }
 

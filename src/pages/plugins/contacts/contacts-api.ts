@@ -25,7 +25,7 @@ import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
 import { ServiceClient } from '../service/service-client';
 import { SettingsPluginApi } from '../settings/settings-plugin-api';
-import { type NotificationHandler, presences } from './presence';
+import { type NotificationHandler, presences, statusOf } from './presence';
 
 export interface CurrentContact extends Contact {
   jid: string;
@@ -39,7 +39,7 @@ const awayWhileIdleKey = 'awayWhileIdle';
 const awayRetryDelay = 5000;
 
 function toCurrentContact(contact: Contact): CurrentContact {
-  const { status } = contact.presence;
+  const status = statusOf(contact);
   return {
     ...contact,
     jid: contact.email,

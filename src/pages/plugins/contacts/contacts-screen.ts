@@ -9,7 +9,7 @@ import { EmptyState } from '../screens/empty-state';
 import { ListStatus } from '../screens/list-status';
 import { ContactsVisibilityService } from '../shared-components/contacts-visibility-service';
 import { ContactsApi } from './contacts-api';
-import { presences } from './presence';
+import { presences, statusOf } from './presence';
 
 @Component({
   selector: 'app-contacts-screen',
@@ -23,6 +23,7 @@ export class ContactsScreen {
   protected readonly own = toSignal(this.contacts.currentContact$);
   protected readonly state = toSignal(this.contacts.roster.state$, { requireSync: true });
   protected readonly presences = presences;
+  protected readonly statusOf = statusOf;
   protected readonly statuses = presenceStatuses;
 
   constructor() {

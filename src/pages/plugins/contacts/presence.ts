@@ -1,5 +1,5 @@
 import type { StrellPresenceState } from '#pages/kit/presence';
-import type { PresenceStatus } from '#shared/service-api/records';
+import type { Contact, PresenceStatus } from '#shared/service-api/records';
 
 export type NotificationSource =
   'chat' | 'call' | 'voicemail' | 'contactCenterAgentCall' | 'contactCenterAgentChat' | 'contactCenterAgentEmail';
@@ -32,4 +32,17 @@ export const presences: Record<
   agent_available: { look: 'online', textKey: 'STRELL.ONLINE', handler: everything },
   agent_oncall: { look: 'busy', textKey: 'STRELL.BUSY', handler: everything },
   agent_busy: { look: 'busy', textKey: 'STRELL.BUSY', handler: everything },
+  onPhone: { look: 'busy', textKey: 'PLUGINS.CONTACTS.PRESENCE.ON_PHONE', handler: onlyCallsSound },
+  inMeeting: { look: 'busy', textKey: 'PLUGINS.CONTACTS.PRESENCE.IN_MEETING', handler: onlyCallsSound },
+  screenSharing: { look: 'busy', textKey: 'PLUGINS.CONTACTS.PRESENCE.SCREEN_SHARING', handler: onlyCallsSound },
+  onbreak: { look: 'away', textKey: 'PLUGINS.CONTACTS.PRESENCE.ON_BREAK', handler: everything },
+  vacationing: { look: 'offline', textKey: 'PLUGINS.CONTACTS.PRESENCE.ON_VACATION', handler: everything },
+  outsick: { look: 'offline', textKey: 'PLUGINS.CONTACTS.PRESENCE.OUT_SICK', handler: everything },
+  offwork: { look: 'offline', textKey: 'PLUGINS.CONTACTS.PRESENCE.OFF_WORK', handler: everything },
+  unknown: { look: 'offline', textKey: 'PLUGINS.CONTACTS.PRESENCE.UNKNOWN', handler: everything },
 };
+
+/** The service may leave it out, or know one that is newer than this application. */
+export function statusOf({ presence }: Pick<Contact, 'presence'>): PresenceStatus {
+  return presence && Object.hasOwn(presences, presence.status) ? presence.status : 'unknown';
+}

@@ -113,6 +113,7 @@ export function collect<Value>(stream: Observable<Value>): Value[] {
 
 export const amara = { id: 'amara', displayName: 'Amara Nwosu', phoneNumber: '110' };
 
-export function ownContact(status: string) {
-  return { id: 'robin', displayName: 'Robin', phoneNumber: '100', email: 'robin@test', presence: { status } };
+export function ownContact(status: string | null) {
+  const presence = status && { status };
+  return { id: 'robin', displayName: 'Robin', phoneNumber: '100', email: 'robin@test', presence };
 }

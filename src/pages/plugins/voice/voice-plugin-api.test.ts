@@ -11,7 +11,7 @@ const [received, answered, ended] = [
   'voice:call-ended',
 ];
 
-function signedIn(status = 'online') {
+function signedIn(status: string | null = 'online') {
   const stage = new PluginStage();
   stage.start(ContactsApi);
   const voice = stage.start(VoicePluginApi);
@@ -38,6 +38,12 @@ test.each<[CallState[], string[], boolean]>([
   const { push, types, rings } = signedIn();
   states.forEach(push);
   expect([types(), rings()]).toEqual([expected, isRinging]);
+});
+
+test.each(['inMeeting', 'newer than this application', null])('a call rings in the presence %j', (status) => {
+  const { push, rings } = signedIn(status);
+  push('ringing');
+  expect(rings()).toBe(true);
 });
 
 test('a late answer does not revive a call that has ended', () => {
