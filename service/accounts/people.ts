@@ -32,7 +32,7 @@ export const people = {
   kenji: person('kenji', 'Kenji Morita', 'Finance lead', 113, 'dnd'),
   lucia: person('lucia', 'Lucía Herrera', 'Customer success', 114, 'online'),
   pieter: person('pieter', 'Pieter de Wit', 'Office manager', 115, 'offline'),
-  ruth: person('ruth', 'Ruth Bergström', 'Warehouse lead', 116, 'inMeeting'),
+  ruth: { ...person('ruth', 'Ruth Bergström', 'Warehouse lead', 116, 'inMeeting'), email: null },
 };
 
 export function asParty({ id, displayName, phoneNumber }: Party): Party {

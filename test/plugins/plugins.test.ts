@@ -105,6 +105,14 @@ test('the user is away while the screen is locked, and still hears messages and 
   await expect.poll(() => host.evaluate('played')).toEqual(['New message.wav', 'Ring.wav']);
 });
 
+test('a colleague in a meeting, who has no e-mail address, is listed with the others', async () => {
+  const { host } = await startSignedIn();
+  await openTab(host, 'contacts');
+  const ruth = host.locator('app-contacts-screen li').filter({ hasText: 'Ruth' });
+  await ruth.getByText('In a meeting').waitFor();
+  expect(await ruth.getByRole('link').count()).toBe(0);
+});
+
 test('what arrived during an outage shows afterwards, without the user doing anything', async () => {
   const { host, service } = await startSignedIn();
   await service.control('outage', { kind: 'down' });

@@ -18,7 +18,7 @@ function colleagueRow({ id, displayName, jobTitle, email, phoneNumber }: Contact
     lastName: lastName.join(' '),
     title: jobTitle,
     location: 'Head office',
-    mailbox: email,
+    mailbox: email ?? undefined,
     extension: phoneNumber.slice(-3),
     did: phoneNumber,
   };

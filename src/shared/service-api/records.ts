@@ -32,7 +32,7 @@ export interface Party {
 export interface Contact extends Party {
   /** The number by which telemetry and analytics know the user. */
   legacyId: string;
-  email: string;
+  email?: string | null;
   jobTitle: string;
   presence?: Presence | null;
 }

@@ -16,11 +16,11 @@ test('a contact goes to the agent without what the service left out', () => {
   });
   stage.start(ContactsApi);
   stage.signIn();
-  stage.answer('/contacts', { items: [amara, ownContact('inMeeting')] });
+  stage.answer('/contacts', { items: [{ ...amara, email: null }, ownContact('inMeeting')] });
 
   const host = TestBed.runInInjectionContext(() => injectHostInterop({} as AgentModule, EMPTY));
   expect(host.getContacts()).toMatchObject([
-    { id: 'amara', presence: undefined },
-    { id: 'robin', presence: { status: 'inMeeting' } },
+    { id: 'amara', emailAddress: undefined, presence: undefined },
+    { id: 'robin', emailAddress: 'robin@test', presence: { status: 'inMeeting' } },
   ]);
 });

@@ -17,7 +17,7 @@ function toHostContact({ id, displayName, phoneNumber, email, jobTitle, presence
     name: displayName,
     destinationType: 'Company',
     numbers: phoneNumber ? [{ type: 'landline', value: phoneNumber }] : [],
-    emailAddress: email,
+    emailAddress: email ?? undefined,
     title: jobTitle,
     // An "unknown" would outrank what the contact center knows of an agent.
     presence: presence?.status && { status: presence.status },

@@ -28,6 +28,7 @@ import { SettingsPluginApi } from '../settings/settings-plugin-api';
 import { type NotificationHandler, presences, statusOf } from './presence';
 
 export interface CurrentContact extends Contact {
+  email: string;
   jid: string;
   pbxEnabled: boolean;
   messagingEnabled: boolean;
@@ -40,9 +41,11 @@ const awayRetryDelay = 5000;
 
 function toCurrentContact(contact: Contact): CurrentContact {
   const status = statusOf(contact);
+  const email = contact.email ?? '';
   return {
     ...contact,
-    jid: contact.email,
+    email,
+    jid: email,
     pbxEnabled: Boolean(contact.phoneNumber),
     messagingEnabled: true,
     presence: { status, statusTranslationKey: presences[status].textKey },
