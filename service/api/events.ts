@@ -1,5 +1,10 @@
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
-import { type EventsGreeting, type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/events';
+import {
+  type EventsGreeting,
+  type ServiceEvent,
+  signOfLifeIntervalMs,
+  unauthorizedCloseCode,
+} from '#shared/service-api/events';
 import { scopes } from '#shared/service-api/scopes';
 import type { Handlers } from '../http/loopback';
 import { applicationOrigin, comesFrom } from '../http/origins';
@@ -35,11 +40,14 @@ export function createEventsEndpoint(outages: Outages, provider: LazyProvider): 
     };
     access.account.listeners.add(send);
     const stopWatching = access.onRevoked(refuse);
+    const signs = setInterval(() => send({ type: 'alive' }), signOfLifeIntervalMs);
     socket.on('close', () => {
+      clearInterval(signs);
       access.account.listeners.delete(send);
       stopWatching();
     });
     await send({ type: 'ready' });
+    await send({ type: 'alive' });
   }
 
   function accept(socket: WebSocket): void {

@@ -117,11 +117,17 @@ export function apiClient({ nodeOrigin }: LocalService, token: string) {
   return { send, request, ask };
 }
 
-/** Opens the events socket and greets; `received` fills with the events, or with their text when that is no JSON. */
+/**
+ * Opens the events socket and greets; `received` fills with the events, or with their text when that is no JSON.
+ * Signs of life are left out.
+ */
 export async function openEvents({ port }: LocalService, accessToken: unknown, origin?: string) {
   const socket = new WebSocket(`ws://127.0.0.1:${port}${eventsPath}`, { origin });
   const received: unknown[] = [];
-  socket.on('message', (data) => received.push(String(data).startsWith('{') ? JSON.parse(String(data)) : String(data)));
+  socket.on('message', (data) => {
+    const event = String(data).startsWith('{') ? JSON.parse(String(data)) : String(data);
+    if (event.type !== 'alive') received.push(event);
+  });
   const closed = new Promise<number>((resolve) => socket.on('close', resolve));
   await once(socket, 'open');
   socket.send(JSON.stringify({ type: 'authenticate', accessToken }));

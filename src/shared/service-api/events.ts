@@ -15,8 +15,12 @@ export interface EventsGreeting {
 /** The close code for a missing, bad or revoked token, and for one without the scope `events`. */
 export const unauthorizedCloseCode = 4401;
 
+/** How often `alive` comes, from `ready` on. Without it, a client can't tell a dead connection from a quiet one. */
+export const signOfLifeIntervalMs = 10_000;
+
 export type ServiceEvent =
   | { type: 'ready' }
+  | { type: 'alive' }
   /** Support asks for the logs. */
   | { type: 'log.detailed.request' }
   /** A new call, and every change of its state, also one that this client asked for. */

@@ -110,3 +110,39 @@ test('a wake-up before the network is back tries again until it is', () => {
   FakeSocket.all[2]?.push({ type: 'ready' });
   expect(statuses).toEqual(['Disconnected', 'Connected', 'Disconnected', 'Connected']);
 });
+
+const alive = { type: 'alive' };
+
+test('a connection that no longer says that it lives serves until the next one does', () => {
+  const { first, events, statuses } = connect();
+  first.push(alive);
+  vi.advanceTimersByTime(24_000);
+  first.push(alive);
+  vi.advanceTimersByTime(24_000);
+  expect(FakeSocket.all).toHaveLength(1);
+  vi.advanceTimersByTime(1000);
+  events.length = 0;
+  first.push(message('a'));
+  for (const event of [{ type: 'ready' }, alive]) FakeSocket.all[1]?.push(event);
+  expect(events).toEqual([message('a'), { type: 'ready' }, alive]);
+  expect(statuses).toEqual(['Disconnected', 'Connected']);
+});
+
+test('a service that stalls is asked for another connection only until it goes on', () => {
+  const { first, statuses } = connect();
+  first.push(alive);
+  vi.advanceTimersByTime(44_000);
+  expect(statuses).toEqual(['Disconnected', 'Connected']);
+  vi.advanceTimersByTime(1000);
+  expect(statuses).toEqual(['Disconnected', 'Connected', 'Disconnected']);
+  first.push(alive);
+  vi.advanceTimersByTime(20_000);
+  expect(statuses.at(-1)).toBe('Connected');
+  expect(FakeSocket.all.map(({ close }) => close.mock.calls.length)).toEqual([0, 1]);
+});
+
+test('a service that never says that its connection lives keeps it', () => {
+  connect();
+  vi.advanceTimersByTime(600_000);
+  expect(FakeSocket.all).toHaveLength(1);
+});

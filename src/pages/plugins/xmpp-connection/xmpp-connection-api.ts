@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import {
   BehaviorSubject,
+  debounceTime,
   defer,
   distinctUntilChanged,
   EMPTY,
@@ -14,13 +15,15 @@ import {
   shareReplay,
   skipWhile,
   startWith,
+  switchAll,
   switchMap,
   take,
+  takeUntil,
   tap,
   timeout,
   timer,
 } from 'rxjs';
-import { type ServiceEvent, unauthorizedCloseCode } from '#shared/service-api/events';
+import { type ServiceEvent, signOfLifeIntervalMs, unauthorizedCloseCode } from '#shared/service-api/events';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
@@ -30,6 +33,7 @@ import { followNewest } from './follow-newest';
 export type ConnectionStatus = 'Connected' | 'Disconnected';
 
 const greetingTimeout = 10_000;
+const longestSilence = 2.5 * signOfLifeIntervalMs;
 
 /** Keeps the connection on which the service pushes its events, for as long as a user is signed in. */
 @Injectable({ providedIn: 'root' })
@@ -61,19 +65,29 @@ export class XmppConnectionApi {
       });
   }
 
-  /** After a sleep or a cut, a connection that leads nowhere looks sound for minutes. It serves until the next one does. */
+  /**
+   * After a sleep, a cut or a change of the network, a connection that leads nowhere looks sound for minutes. It serves
+   * until the next one does.
+   */
   private stayConnected(): Observable<ServiceEvent> {
     const { networkService, desktopState } = this.coreApi;
     const backOnline$ = networkService.isOnline$.pipe(skipWhile(Boolean), filter(Boolean));
-    const connections$ = merge(backOnline$, desktopState.localTimeChanged$).pipe(
+    const anew$ = merge(backOnline$, desktopState.localTimeChanged$).pipe(
       startWith(undefined),
-      switchMap(() => this.connect().pipe(this.tryAgain())),
+      map(() => this.connect().pipe(this.tryAgain())),
     );
-    return followNewest(connections$).pipe(this.tryAgain());
+    const signOfLife$ = this.events.pipe(filter(({ type }) => type === 'alive'));
+    const isBack$ = signOfLife$.pipe(tap(() => this.status.next('Connected')));
+    const afterSilence$ = signOfLife$.pipe(
+      debounceTime(longestSilence),
+      // A service that stalls for half a minute is not gone. When it goes on, nobody needs to connect anew.
+      map(() => this.connect(2 * greetingTimeout).pipe(this.tryAgain(), takeUntil(isBack$))),
+    );
+    return followNewest(merge(anew$, afterSilence$).pipe(switchAll())).pipe(this.tryAgain());
   }
 
   /** Gives the events of a connection once the first has come. */
-  private connect(): Observable<Observable<ServiceEvent>> {
+  private connect(patience = greetingTimeout): Observable<Observable<ServiceEvent>> {
     const { authorizator } = this.authentication.getCachedT1AuthorizedHttpClient();
     return defer(() => authorizator.tryGetToken(this.refusedToken)).pipe(
       take(1),
@@ -90,7 +104,7 @@ export class XmppConnectionApi {
         return events$.pipe(map(() => events$));
       }),
       take(1),
-      timeout(greetingTimeout),
+      timeout(patience),
     );
   }
 
