@@ -27,11 +27,15 @@ export class CloseRequests {
     const record = x && (await ask<Recorder>((reply) => x.client.require('record', reply)));
     if (!record) return;
     const context = x.client.AllocID();
-    record.CreateContext(context, 0, [window], [{ deliveredEvents: { first: clientMessage, last: clientMessage } }]);
-    record.EnableContext(context, ({ data }) => {
+    // Named by the part that all its ids share: the window itself may be gone by now.
+    const owner = window & ~x.display.resource_mask;
+    record.CreateContext(context, 0, [owner], [{ deliveredEvents: { first: clientMessage, last: clientMessage } }]);
+    const onData = ({ data }: { data: Buffer }) => {
       if (data.length < 16 || (data.readUInt8() & ~sentByClient) !== clientMessage) return;
       const isClose = data.readUInt32LE(12) === x.atoms.WM_DELETE_WINDOW;
       if (isClose) this.listeners.get(data.readUInt32LE(4))?.();
-    });
+    };
+    // The owner too may have ended.
+    record.EnableContext(context, onData, () => {});
   }
 }

@@ -34,7 +34,7 @@ declare module 'x11' {
       clients: number[],
       ranges: { deliveredEvents: { first: number; last: number } }[],
     ): void;
-    EnableContext(context: number, onData: (reply: { data: Buffer }) => void): void;
+    EnableContext(context: number, onData: (reply: { data: Buffer }) => void, onEnd: Reply<unknown>): void;
   }
 
   export interface Render {
@@ -157,6 +157,8 @@ declare module 'x11' {
   export interface XDisplay {
     client: Client;
     screen: { root: number }[];
+    /** The bits by which one client's ids differ. */
+    resource_mask: number;
     min_keycode: number;
     max_keycode: number;
   }
