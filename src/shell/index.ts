@@ -54,13 +54,15 @@ export const app: Application = new ShellApplication(
       const displays = shellDesktop.screens;
       const opener = new WindowOpener(browser, x, displays);
       await Promise.all([startSession(browser, app, displays, tests), shellDesktop.start(browser.control, x)]);
+      shellUpdater.browser = browser.control;
       windowList.start({ browser, opener, displays, fullScreenMaximizes: app.platform === 'win32' });
     },
   },
   tests,
 );
 shellSession.profileFolder = () => profileFolder(app.folder('userData'));
-export const updater: Updater = new ShellUpdater(app);
+const shellUpdater = new ShellUpdater(app);
+export const updater: Updater = shellUpdater;
 
 if (app.platform === 'darwin') shellDesktop.addDock();
 if (app.commandLine.includes('--shell-test')) tests.open();

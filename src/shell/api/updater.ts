@@ -40,7 +40,8 @@ export interface UpdaterEvents {
 
 /**
  * Installs signed versions into "versions" in the user-data folder, where the launcher (`#shell/launcher`) finds them.
- * It downloads only when told to, and never writes to the folder that the application was started from.
+ * It downloads only when told to, and never writes to the folder that the application was started from. A feed that
+ * Node.js can't reach, as behind a company's proxy, is read through the browser.
  */
 export interface Updater extends EventEmitter<UpdaterEvents> {
   feed?: UpdateFeed;

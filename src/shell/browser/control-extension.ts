@@ -15,6 +15,9 @@ const manifest = {
   web_accessible_resources: [{ resources: ['sync*'], matches: ['<all_urls>'] }],
 };
 
+/** Of an answer's body. The pages' messages share the pipe with it, and must not wait long. */
+const pieceBytes = 256 * 1024;
+
 export function writeControlExtension(folder: string): void {
   mkdirSync(folder, { recursive: true });
   writeFileSync(join(folder, 'manifest.json'), JSON.stringify(manifest));
@@ -37,7 +40,7 @@ export function nextTarget(browser: Target, fits: (target: Protocol.Target.Targe
 export class ControlExtension {
   /** Resolves with a sentence for the user when the worker has ended, as it also does with the network process. */
   readonly lost: Promise<string>;
-  private lastBinding = 0;
+  private lastName = 0;
 
   private constructor(
     readonly id: string,
@@ -72,9 +75,39 @@ export class ControlExtension {
     return runScript(this.worker, expression) as Promise<Value>;
   }
 
+  /**
+   * Like Node's own, but it knows the desktop's proxy, and trusts a company's certificates as the browser does.
+   * @param answerLimitMs How long it may take until the answer begins.
+   */
+  async fetch(url: URL, headers: Record<string, string>, signal: AbortSignal, answerLimitMs?: number) {
+    signal.throwIfAborted();
+    const request = `request${++this.lastName}`;
+    const end = () => void this.evaluate(`${request}.abort()`).catch(() => {});
+    signal.addEventListener('abort', end);
+    const limit = answerLimitMs && setTimeout(end, answerLimitMs);
+    const options = JSON.stringify({ headers, credentials: 'omit', cache: 'no-store' });
+    const answer = await this.evaluate<{ ok: boolean; status: number }>(`
+      ${request} = new AbortController();
+      fetch(${JSON.stringify(url)}, { ...${options}, signal: ${request}.signal }).then(({ ok, status, body }) => {
+        ${request}.reader = body?.getReader({ mode: 'byob' });
+        return { ok, status };
+      })`).finally(() => clearTimeout(limit));
+    const body = new ReadableStream<Uint8Array>({
+      pull: async (controller) => {
+        const piece = await this.evaluate<string | undefined>(
+          `${request}.reader?.read(new Uint8Array(${pieceBytes})).then(({ value }) => value.toBase64())`,
+        );
+        if (piece) controller.enqueue(Buffer.from(piece, 'base64'));
+        else controller.close();
+      },
+      cancel: end,
+    });
+    return { ...answer, body };
+  }
+
   /** @param event Such as "chrome.system.display.onDisplayChanged". */
   async listen(event: string, listener: () => void): Promise<void> {
-    const name = `notify${++this.lastBinding}`;
+    const name = `notify${++this.lastName}`;
     this.worker.on('Runtime.bindingCalled', (call) => call.name === name && listener());
     await this.worker.send('Runtime.addBinding', { name });
     await this.evaluate(`${event}.addListener(() => ${name}(''))`);

@@ -1,4 +1,5 @@
 import { createReadStream } from 'node:fs';
+import type { ControlExtension } from '../browser/control-extension';
 
 const stallLimitMs = 30_000;
 
@@ -17,16 +18,21 @@ interface Reading {
   maxBytes: number;
   signal?: AbortSignal;
   onProgress?(bytes: number): void;
+  /** Asked when Node.js can't reach the feed, as behind a company's proxy. */
+  browser?: Pick<ControlExtension, 'fetch'>;
+  /** How long the browser may take to answer, when less than a stall. */
+  browserLimitMs?: number;
 }
 
 /** Reads a file of the feed. A failure's message is in the browser's manner: "net::ERR_…". */
-export async function readFromFeed(url: URL, { headers, maxBytes, signal, onProgress }: Reading): Promise<Buffer> {
+export async function readFromFeed(url: URL, reading: Reading): Promise<Buffer> {
+  const { maxBytes, signal, onProgress } = reading;
   const stall = new AbortController();
   const stallTimer = setTimeout(() => stall.abort(), stallLimitMs);
   const chunks: Uint8Array[] = [];
   let bytes = 0;
   try {
-    for await (const chunk of await open(url, headers, AbortSignal.any([stall.signal, ...(signal ? [signal] : [])]))) {
+    for await (const chunk of await open(url, reading, AbortSignal.any([stall.signal, ...(signal ? [signal] : [])]))) {
       stallTimer.refresh();
       chunks.push(chunk);
       bytes += chunk.length;
@@ -44,11 +50,15 @@ export async function readFromFeed(url: URL, { headers, maxBytes, signal, onProg
 
 async function open(
   url: URL,
-  headers: Record<string, string>,
+  { headers, browser, browserLimitMs }: Reading,
   signal: AbortSignal,
 ): Promise<AsyncIterable<Uint8Array> | []> {
   if (url.protocol === 'file:') return createReadStream(url, { signal });
-  const { ok, status, body } = await fetch(url, { headers, signal });
+  const { ok, status, body } = await fetch(url, { headers, signal }).catch(async (error) => {
+    const response = await browser?.fetch(url, headers, signal, browserLimitMs).catch(() => undefined);
+    if (!response) throw error;
+    return response;
+  });
   if (ok) return body ?? [];
   await body?.cancel();
   throw new Error(`net::ERR_HTTP_RESPONSE_CODE_FAILURE (${status})`);

@@ -1,12 +1,15 @@
 import { EventEmitter } from 'node:events';
 import type { Application } from '../api/application';
 import type { CancellationToken, UpdateCheck, UpdateFeed, Updater, UpdaterEvents, UpdaterLogger } from '../api/updater';
+import type { ControlExtension } from '../browser/control-extension';
 import { type Launch, launchKey } from './failed-starts';
 import { readFromFeed } from './feed-reader';
 import { defaultChannel, type Offer, verifyOffer, verifyPackage } from './verify';
 import { installVersion, removeLeftovers, versionsFolder } from './versions';
 
 const maxChannelFileBytes = 64 * 1024;
+/** Who is offline has waited for Node.js already. A package may take longer, as a company's proxy looks through it. */
+const browserLimitMs = 5000;
 
 class OfferToken implements CancellationToken {
   download?: AbortController;
@@ -27,6 +30,8 @@ export class ShellUpdater extends EventEmitter<UpdaterEvents> implements Updater
   channel?: string;
   requestHeaders: Record<string, string> = {};
   logger?: UpdaterLogger;
+  /** Once it runs. */
+  browser?: ControlExtension;
   private running?: { controller: AbortController; ended: Promise<void> };
   /** In memory, so that what is installed is what was verified. */
   private downloaded?: { version: string; files: Record<string, Uint8Array> };
@@ -49,7 +54,8 @@ export class ShellUpdater extends EventEmitter<UpdaterEvents> implements Updater
     const channel = this.channel || defaultChannel;
     this.logger?.info(`Checking for an update on the channel ${channel}`);
     const url = new URL(`${encodeURIComponent(channel)}.json`, feed.url.replace(/\/?$/, '/'));
-    const channelFile = await readFromFeed(url, { headers: this.requestHeaders, maxBytes: maxChannelFileBytes });
+    const { requestHeaders: headers, browser } = this;
+    const channelFile = await readFromFeed(url, { headers, browser, browserLimitMs, maxBytes: maxChannelFileBytes });
 
     let offer: Offer | undefined;
     try {
@@ -111,7 +117,8 @@ export class ShellUpdater extends EventEmitter<UpdaterEvents> implements Updater
     };
     try {
       const headers = isFeed ? this.requestHeaders : {};
-      const bytes = await readFromFeed(url, { headers, maxBytes: offer.size, signal, onProgress });
+      const { browser } = this;
+      const bytes = await readFromFeed(url, { headers, maxBytes: offer.size, signal, onProgress, browser });
       signal.throwIfAborted();
       this.downloaded = { version: offer.version, files: verifyPackage(bytes, offer) };
     } catch (error) {
