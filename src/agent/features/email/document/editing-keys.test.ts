@@ -67,6 +67,12 @@ test.each<[Key, string, string]>([
     '<div><div><ul><li>a</li></ul></div></div><p>|b</p>',
     '<div><div><ul><li><p>a</p></li><li><p>|b</p></li></ul></div></div>',
   ],
+  [
+    'Backspace',
+    '<ul><li>a<ul><li>b</li></ul></li></ul><div><p>|</p></div><p>c</p>',
+    '<ul><li><p>a</p><ul><li><p>b|</p></li></ul></li></ul><p>c</p>',
+  ],
+  ['Backspace', '<ul><li>a</li></ul><p>|</p><ul><li>b</li></ul>', '<ul><li><p>a|</p></li><li><p>b</p></li></ul>'],
   ['Delete', '<div><p>a|</p></div><div><ul><li>b</li></ul></div>', '<div><p>a|</p><p>b</p></div>'],
   ['Delete', '<ul><li>a</li><li>|</li><li>b</li></ul>', '<ul><li><p>a</p></li><li><p>|b</p></li></ul>'],
   ['Delete', '<blockquote>a</blockquote><p>|</p>', '<blockquote><p>a</p></blockquote><p>|</p>'],

@@ -70,6 +70,13 @@ export const EditingKeys = Extension.create({
         return side > 0 || !itemsLeft || commands.liftListItem('listItem');
       if (node.isInline || node.attrs.tagName === 'hr' || (node.childCount === 0 && !itemsLeft))
         return commands.command(({ tr }) => !!removeNode(tr, from));
+      // An empty line below a list goes, as it does below any other line.
+      if (side < 0 && !itemsLeft && !node.isTextblock && caret.parent.childCount === 0)
+        return commands.command(({ tr }) => {
+          const end = from + node.nodeSize;
+          if (removeNode(tr, caret.before()).doc.resolve(end).nodeAfter?.type === node.type) tr.join(end);
+          return !!tr.setSelection(Selection.near(tr.doc.resolve(end), -1));
+        });
       if (itemsLeft || !node.isTextblock) {
         // What the toolkit does at a list comes after these presses.
         const join = side < 0 ? joinBackward : joinForward;
