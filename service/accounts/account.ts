@@ -8,10 +8,11 @@ import type {
   Message,
   Party,
   Presence,
+  Sent,
   Voicemail,
 } from '#shared/service-api/records';
 import { found, Refusal } from '../http/refusal';
-import { asParty, isColleague } from './people';
+import { asParty, isColleague, type Texter } from './people';
 
 const stateBefore = {
   active: 'ringing',
@@ -33,9 +34,9 @@ export class Account {
   readonly roster: Contact[];
   readonly voicemails: Voicemail[] = [];
   readonly calls: Call[] = [];
-  conversations: Conversation[] = [];
+  conversations: Sent<Conversation>[] = [];
   logoUrl = '';
-  private readonly messages: Message[] = [];
+  private readonly messages: Sent<Message>[] = [];
   private readonly queueRings = new WeakMap<Call, QueueRing>();
 
   constructor(contact: Contact, roster: Contact[]) {
@@ -59,7 +60,7 @@ export class Account {
   }
 
   /** Adds to the conversation with a partner. As on any phone, writing counts as having read it. */
-  addMessage(partner: Party, from: Party, text: string, sentAt = new Date()): Message {
+  addMessage(partner: Texter, from: Texter, text: string, sentAt = new Date()): Sent<Message> {
     const { id } = partner;
     const message = { id: randomUUID(), conversationId: id, from: asParty(from), text, sentAt: sentAt.toISOString() };
     const earlier = this.conversations.find((conversation) => conversation.id === id);
@@ -72,12 +73,12 @@ export class Account {
     return message;
   }
 
-  messagesOf(conversationId: string): Message[] {
+  messagesOf(conversationId: string): Sent<Message>[] {
     const { id } = this.conversation(conversationId);
     return this.messages.filter((message) => message.conversationId === id);
   }
 
-  markConversationRead(id: string): Conversation {
+  markConversationRead(id: string): Sent<Conversation> {
     const conversation = this.conversation(id);
     conversation.unreadCount = 0;
     this.push({ type: 'conversation-read', conversation });
@@ -135,7 +136,7 @@ export class Account {
     return call;
   }
 
-  private conversation(conversationId: string): Conversation {
+  private conversation(conversationId: string): Sent<Conversation> {
     return found(
       this.conversations.find(({ id }) => id === conversationId),
       'conversation',

@@ -19,6 +19,8 @@ export function createAccounts(logoUrl: string): Accounts {
   user.logoUrl = logoUrl;
   user.addMessage(kenji, kenji, 'The budget for the next quarter is approved.', minutesAgo(1560));
   user.addMessage(kenji, user.contact, 'Good news, thank you!', minutesAgo(1550));
+  const texter = { id: '12025550187', displayName: null, phoneNumber: '+1 202 555 0187' };
+  user.addMessage(texter, texter, 'Can I park in front of your building?', minutesAgo(320));
   user.addMessage(jonas, user.contact, 'Is the new office on the network yet?', minutesAgo(190));
   user.addMessage(jonas, jonas, 'Since this morning. The phones follow on Thursday.', minutesAgo(175));
   user.addMessage(amara, amara, 'Do you have ten minutes for the new drafts?', minutesAgo(32));

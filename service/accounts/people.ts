@@ -35,11 +35,16 @@ export const people = {
   ruth: { ...person('ruth', 'Ruth Bergström', 'Warehouse lead', 116, 'inMeeting'), email: null },
 };
 
-export function asParty({ id, displayName, phoneNumber }: Party): Party {
+/** Who texts the company's number may have none. */
+export interface Texter extends Omit<Party, 'displayName'> {
+  displayName: string | null;
+}
+
+export function asParty<Of extends Texter>({ id, displayName, phoneNumber }: Of): Pick<Of, keyof Party> {
   return { id, displayName, phoneNumber };
 }
 
-export function isColleague({ id }: Party): boolean {
+export function isColleague({ id }: Pick<Party, 'id'>): boolean {
   return Object.values(people).some((colleague) => colleague.id === id);
 }
 

@@ -1,8 +1,8 @@
 const graphemes = new Intl.Segmenter();
 
-/** The first letters of a name's first and last word. Empty for a name without letters, such as a phone number. */
-export function initials(name: string): string {
-  const words = name.replace(/\(.*?\)/g, ' ').match(/\p{L}\S*/gu) ?? [];
+/** The first letters of a name's first and last word. Empty for a name without letters, such as a phone number, and for none. */
+export function initials(name?: string | null): string {
+  const words = (name ?? '').replace(/\(.*?\)/g, ' ').match(/\p{L}\S*/gu) ?? [];
   return words
     .filter((_, index) => index === 0 || index === words.length - 1)
     .map((word) => graphemes.segment(word).containing(0)?.segment.toUpperCase())

@@ -7,6 +7,7 @@ import type {
   Meeting,
   Message,
   Presence,
+  Sent,
   ServerFeatureTree,
   Voicemail,
 } from './records';
@@ -44,7 +45,7 @@ export interface ServiceApi {
 }
 
 export type EndpointName = keyof ServiceApi;
-export type AnswerOf<Name extends EndpointName> = ServiceApi[Name]['answer'];
+export type AnswerOf<Name extends EndpointName> = Sent<ServiceApi[Name]['answer']>;
 export type BodyOf<Name extends EndpointName> = ServiceApi[Name] extends { body: infer Body } ? Body : undefined;
 
 /** Paths are relative to `apiUrl`. */

@@ -1,4 +1,4 @@
-import type { Call, Conversation, Message, Presence, Voicemail } from './records';
+import type { Call, Conversation, Message, Presence, Sent, Voicemail } from './records';
 
 /**
  * The WebSocket on `apiUrl`'s host that pushes what happens to the account, as JSON texts.
@@ -24,10 +24,10 @@ export type ServiceEvent =
   /** Support asks for the logs. */
   | { type: 'log.detailed.request' }
   /** A new call, and every change of its state, also one that this client asked for. */
-  | { type: 'call'; call: Call }
-  | { type: 'message'; message: Message; conversation: Conversation }
-  | { type: 'conversation-read'; conversation: Conversation }
-  | { type: 'voicemail'; voicemail: Voicemail }
-  | { type: 'voicemail-read'; voicemail: Voicemail }
+  | { type: 'call'; call: Sent<Call> }
+  | { type: 'message'; message: Sent<Message>; conversation: Sent<Conversation> }
+  | { type: 'conversation-read'; conversation: Sent<Conversation> }
+  | { type: 'voicemail'; voicemail: Sent<Voicemail> }
+  | { type: 'voicemail-read'; voicemail: Sent<Voicemail> }
   /** Of a contact of the roster, or the own one. */
   | { type: 'presence'; contactId: string; presence: Presence };

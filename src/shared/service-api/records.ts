@@ -22,6 +22,14 @@ export interface Presence {
   status: PresenceStatus;
 }
 
+/** What the service may not know, as of somebody who hides the number. It leaves that out, empty or `null`. */
+type Omissible = 'displayName' | 'phoneNumber' | 'from' | 'lastMessage' | 'title' | 'organizer';
+
+/** A record as the service sends it. */
+export type Sent<Value> = {
+  [Key in keyof Value]: Sent<Value[Key]> | (Key extends Omissible ? null | undefined : never);
+};
+
 /** The other side of a call, a message or a voicemail. */
 export interface Party {
   id: string;
@@ -52,7 +60,7 @@ export interface Conversation {
   /** Somebody from outside, who texts the company's number. */
   isCompanySms: boolean;
   unreadCount: number;
-  lastMessage: Message;
+  lastMessage?: Pick<Message, 'text' | 'sentAt'>;
 }
 
 export interface Voicemail {

@@ -33,3 +33,34 @@ test.each([
   stage.events.next({ type: 'message', message, conversation });
   expect(stage.bus.filter(({ type }) => type === 'chat:chat-message')).toHaveLength(count);
 });
+
+test('a conversation that comes without its last message keeps it and its place, and gets a new one', () => {
+  const stage = new PluginStage();
+  const chat = stage.start(ChatApi);
+  stage.signIn();
+  const conversation = (id: string) => ({ id, with: { ...amara, id }, isCompanySms: false, unreadCount: 0 });
+  const message = (conversationId: string, sentAt: string) => {
+    return { id: sentAt, conversationId, from: { ...amara, id: conversationId }, text: sentAt, sentAt };
+  };
+  const [first, second] = ['2026-01-02', '2026-01-01'];
+  const items = [
+    { ...conversation('a'), lastMessage: message('a', first) },
+    { ...conversation('b'), lastMessage: message('b', second) },
+    { ...conversation('new'), lastMessage: null },
+  ];
+  stage.answer('/conversations', { items });
+  const shown = () => chat.conversations.value.map(({ id, lastMessage }) => [id, lastMessage?.text]);
+
+  stage.events.next({ type: 'conversation-read', conversation: conversation('a') });
+  expect(shown()).toEqual([
+    ['a', first],
+    ['b', second],
+    ['new', undefined],
+  ]);
+  stage.events.next({ type: 'message', message: message('new', '2026-01-03'), conversation: conversation('new') });
+  expect(shown()).toEqual([
+    ['new', '2026-01-03'],
+    ['a', first],
+    ['b', second],
+  ]);
+});

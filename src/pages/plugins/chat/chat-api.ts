@@ -3,7 +3,7 @@ import { from, map, type Observable, of } from 'rxjs';
 import { unreadChats, unreadCompanySms } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
-import type { Conversation, Message } from '#shared/service-api/records';
+import type { Conversation, Message, Sent } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
@@ -13,10 +13,17 @@ import { pluginPaths } from '../registry/paths';
 import { CORE_API, injectConfiguration } from '../registry/plugin-context';
 import { itemsOf, upsert } from '../service/lists';
 import { LiveData } from '../service/live-data';
+import { named, withSender } from '../service/names';
 import { ServiceClient } from '../service/service-client';
 
-const latestFirst = (conversations: Conversation[]) =>
-  conversations.toSorted((a, b) => Date.parse(b.lastMessage.sentAt) - Date.parse(a.lastMessage.sentAt));
+/** @param latest For a conversation that comes without its last message. */
+function complete(conversation: Sent<Conversation>, latest?: Conversation['lastMessage']): Conversation {
+  return { ...conversation, with: named(conversation.with), lastMessage: conversation.lastMessage ?? latest };
+}
+
+const latestTime = ({ lastMessage }: Conversation) => (lastMessage ? Date.parse(lastMessage.sentAt) : 0);
+
+const latestFirst = (conversations: Conversation[]) => conversations.toSorted((a, b) => latestTime(b) - latestTime(a));
 
 @Injectable({ providedIn: 'root' })
 export class ChatApi {
@@ -33,13 +40,13 @@ export class ChatApi {
   readonly conversations = new LiveData<Conversation[]>({
     name: 'the conversations',
     empty: [],
-    load: itemsOf(this.service.request('conversations')),
+    load: itemsOf(this.service.request('conversations'), complete),
     changes$: this.hub.getNotifier(['message', 'conversation-read']).notifications$.pipe(
-      map(
-        ({ conversation }) =>
-          (all) =>
-            latestFirst(upsert(conversation, 'id')(all)),
-      ),
+      map((event) => (all) => {
+        const known = all.find(({ id }) => id === event.conversation.id);
+        const latest = event.type === 'message' ? event.message : known?.lastMessage;
+        return latestFirst(upsert(complete(event.conversation, latest), 'id')(all));
+      }),
     ),
   });
 
@@ -90,8 +97,10 @@ export class ChatApi {
     return link ? from(this.openChat(link[1])).pipe(map(() => true)) : of(false);
   }
 
-  private announce(message: Message, conversation: Conversation): void {
-    const isOwn = message.from.id !== conversation.with.id;
+  private announce(sent: Sent<Message>, conversation: Sent<Conversation>): void {
+    const partner = named(conversation.with);
+    const message = withSender(sent, partner);
+    const isOwn = message.from.id !== partner.id;
     if (isOwn || conversation.id === this.watchedConversation) return;
     this.bus.notify(NotificationConstants.chatMessage, {
       conversationId: conversation.id,

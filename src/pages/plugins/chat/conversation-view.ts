@@ -5,13 +5,14 @@ import { defer, filter, map } from 'rxjs';
 import { StrellAvatar } from '#pages/kit/avatar';
 import { StrellEllipsisHint } from '#pages/kit/ellipsis';
 import type { StrellPresenceState } from '#pages/kit/presence';
-import type { Conversation, Message } from '#shared/service-api/records';
+import type { Conversation, Message, Sent } from '#shared/service-api/records';
 import { NotificationsHubApi } from '../notifications-hub/notifications-hub-api';
 import { ListStatus } from '../screens/list-status';
 import { injectWindowFocused, markWhenSeen } from '../screens/mark-when-seen';
 import { injectTimeFormat } from '../screens/times';
 import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
+import { withSender } from '../service/names';
 import { ServiceClient } from '../service/service-client';
 import { ChatApi } from './chat-api';
 
@@ -32,7 +33,10 @@ export class ConversationView implements OnInit {
   protected readonly messages = new LiveData<Message[]>({
     name: 'the messages',
     empty: [],
-    load: itemsOf(defer(() => this.service.request('messages', { conversationId: this.conversation().id }))),
+    load: itemsOf(
+      defer(() => this.service.request('messages', { conversationId: this.conversation().id })),
+      (message) => this.complete(message),
+    ),
     changes$: inject(NotificationsHubApi)
       .getNotifier(['message'])
       .notifications$.pipe(
@@ -40,7 +44,7 @@ export class ConversationView implements OnInit {
         map(
           ({ message }) =>
             (all) =>
-              all.some(({ id }) => id === message.id) ? all : [...all, message],
+              all.some(({ id }) => id === message.id) ? all : [...all, this.complete(message)],
         ),
       ),
   });
@@ -69,5 +73,10 @@ export class ConversationView implements OnInit {
   ngOnInit(): void {
     const following = this.messages.follow();
     this.destroyRef.onDestroy(() => following.unsubscribe());
+  }
+
+  /** The user's own messages always name their sender. */
+  private complete(message: Sent<Message>): Message {
+    return withSender(message, this.conversation().with);
   }
 }

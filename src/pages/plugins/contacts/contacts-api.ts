@@ -13,7 +13,7 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
-import type { Contact, PresenceStatus } from '#shared/service-api/records';
+import type { Contact, PresenceStatus, Sent } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { filterDefined } from '#shared/streams/filter-defined';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
@@ -23,6 +23,7 @@ import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
+import { named } from '../service/names';
 import { ServiceClient } from '../service/service-client';
 import { SettingsPluginApi } from '../settings/settings-plugin-api';
 import { type NotificationHandler, presences, statusOf } from './presence';
@@ -39,11 +40,11 @@ export interface CurrentContact extends Contact {
 const awayWhileIdleKey = 'awayWhileIdle';
 const awayRetryDelay = 5000;
 
-function toCurrentContact(contact: Contact): CurrentContact {
+function toCurrentContact(contact: Sent<Contact>): CurrentContact {
   const status = statusOf(contact);
   const email = contact.email ?? '';
   return {
-    ...contact,
+    ...named(contact),
     email,
     jid: email,
     pbxEnabled: Boolean(contact.phoneNumber),
@@ -78,7 +79,7 @@ export class ContactsApi {
   readonly roster = new LiveData<Contact[]>({
     name: 'the contacts',
     empty: [],
-    load: itemsOf(this.service.request('roster')),
+    load: itemsOf(this.service.request('roster'), named),
     changes$: this.presenceEvents$.pipe(
       map(
         ({ contactId, presence }) =>

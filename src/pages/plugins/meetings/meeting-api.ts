@@ -34,7 +34,11 @@ export class MeetingApi {
   readonly meetings = new LiveData<Meeting[]>({
     name: 'the meetings',
     empty: [],
-    load: itemsOf(this.service.request('meetings')),
+    load: itemsOf(this.service.request('meetings'), ({ title, organizer, ...meeting }) => ({
+      ...meeting,
+      title: title ?? '',
+      organizer: organizer ?? '',
+    })),
     changes$: NEVER,
   });
 

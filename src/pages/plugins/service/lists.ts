@@ -1,12 +1,18 @@
 import { map, type Observable } from 'rxjs';
 import type { Change } from './live-data';
 
-/** Fails for an answer that is no list, such as the page of a proxy. */
-export function itemsOf<Item>(answer$: Observable<{ items: Item[] }>): Observable<Item[]> {
+/**
+ * Fails for an answer that is no list, such as the page of a proxy.
+ * @param complete Fills in what the service may leave out.
+ */
+export function itemsOf<Given, Item>(
+  answer$: Observable<{ items: Given[] }>,
+  complete: (item: Given) => Item,
+): Observable<Item[]> {
   return answer$.pipe(
     map((answer) => {
       if (!Array.isArray(answer?.items)) throw new Error('The answer holds no list');
-      return answer.items;
+      return answer.items.map((item) => complete(item));
     }),
   );
 }

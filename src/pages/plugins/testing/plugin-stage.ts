@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { TranslocoService } from '@jsverse/transloco';
+import { provideTransloco } from '@jsverse/transloco';
 import { BehaviorSubject, defer, distinctUntilChanged, interval, map, type Observable, Subject } from 'rxjs';
 import { vi } from 'vitest';
 import type { AppNotification } from '#shared/channels/types';
@@ -69,7 +69,13 @@ export class PluginStage {
         { provide: PLUGIN_CONFIGURATIONS, useValue: { core: { core }, chat: { core }, settings: { core } } },
         { provide: AuthenticationPluginApi, useValue: authentication },
         { provide: XmppConnectionApi, useValue: { events$: this.events } },
-        { provide: TranslocoService, useValue: { translate: (key: string) => key } },
+        provideTransloco({
+          config: {
+            availableLangs: ['en', 'de'],
+            reRenderOnLangChange: true,
+            missingHandler: { logMissingKey: false },
+          },
+        }),
       ],
     });
     TestBed.inject(PluginBus).notification$.subscribe((record) => this.bus.push(record));

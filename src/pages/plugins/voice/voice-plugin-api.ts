@@ -23,6 +23,7 @@ import { CORE_API } from '../registry/plugin-context';
 import { FailureReporter } from '../service/failure-reporter';
 import { itemsOf } from '../service/lists';
 import { LiveData } from '../service/live-data';
+import { withSender } from '../service/names';
 import { ServiceClient } from '../service/service-client';
 import { advance, callRecords, isOngoing } from './call-states';
 
@@ -48,10 +49,10 @@ export class VoicePluginApi {
   readonly calls = new LiveData<Call[]>({
     name: 'the calls',
     empty: [],
-    load: itemsOf(this.service.request('calls')),
+    load: itemsOf(this.service.request('calls'), withSender),
     changes$: inject(NotificationsHubApi)
       .getNotifier(['call'])
-      .notifications$.pipe(map(({ call }) => advance(call))),
+      .notifications$.pipe(map(({ call }) => advance(withSender(call)))),
   });
 
   readonly ongoingCalls$ = this.calls.value$.pipe(map((calls) => calls.filter(isOngoing)));
@@ -111,7 +112,7 @@ export class VoicePluginApi {
 
   act(action: CallAction, callID: string): void {
     this.service.request(action, { callId: callID }).subscribe({
-      next: (call) => this.calls.change(advance(call)),
+      next: (call) => this.calls.change(advance(withSender(call))),
       error: (error) => {
         // The call has moved on by itself, or this was a second click.
         if (error?.status === conflict) return this.calls.reload();

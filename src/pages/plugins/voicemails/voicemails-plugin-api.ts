@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { voicemailUnreadChanged } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
-import type { Voicemail } from '#shared/service-api/records';
+import type { Sent, Voicemail } from '#shared/service-api/records';
 import { scopes } from '#shared/service-api/scopes';
 import { AuthenticationPluginApi } from '../authentication/authentication-plugin-api';
 import { PluginBus } from '../bus/plugin-bus';
@@ -13,6 +13,7 @@ import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 import { itemsOf, upsert } from '../service/lists';
 import { LiveData } from '../service/live-data';
+import { named, withSender } from '../service/names';
 import { ServiceClient } from '../service/service-client';
 
 @Injectable({ providedIn: 'root' })
@@ -26,10 +27,10 @@ export class VoicemailsPluginApi {
   readonly voicemails = new LiveData<Voicemail[]>({
     name: 'the voicemails',
     empty: [],
-    load: itemsOf(this.service.request('voicemails')),
+    load: itemsOf(this.service.request('voicemails'), withSender),
     changes$: this.hub
       .getNotifier(['voicemail', 'voicemail-read'])
-      .notifications$.pipe(map(({ voicemail }) => upsert(voicemail, 'id'))),
+      .notifications$.pipe(map(({ voicemail }) => upsert(withSender(voicemail), 'id'))),
   });
 
   readonly unreadCount$ = this.voicemails.value$.pipe(map((all) => all.filter(({ isRead }) => !isRead).length));
@@ -53,8 +54,8 @@ export class VoicemailsPluginApi {
     );
   }
 
-  private announce({ id, from, durationSeconds, transcript }: Voicemail): void {
-    const { displayName, phoneNumber } = from;
+  private announce({ id, from, durationSeconds, transcript }: Sent<Voicemail>): void {
+    const { displayName, phoneNumber } = named(from);
     this.bus.notify(NotificationConstants.voicemailPopupNotification, {
       voicemailId: id,
       displayName,

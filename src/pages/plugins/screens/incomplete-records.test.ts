@@ -1,0 +1,50 @@
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { TranslocoService } from '@jsverse/transloco';
+import { of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { CallHistoryScreen } from '../call-history/call-history-screen';
+import { ChatApi } from '../chat/chat-api';
+import { ChatScreen } from '../chat/chat-screen';
+import { ContactsApi } from '../contacts/contacts-api';
+import { ContactsScreen } from '../contacts/contacts-screen';
+import { amara, ownContact, PluginStage } from '../testing/plugin-stage';
+import { VoicePluginApi } from '../voice/voice-plugin-api';
+import { VoicemailsPluginApi } from '../voicemails/voicemails-plugin-api';
+import { VoicemailsScreen } from '../voicemails/voicemails-screen';
+
+/** Without a name, unknown, and as it should be. */
+const parties = [{ displayName: null, phoneNumber: '0199' }, undefined, amara];
+
+test.each<[string, Type<{ start(): void }>, Type<unknown>, string?]>([
+  ['/conversations', ChatApi, ChatScreen, 'with'],
+  ['/voicemails', VoicemailsPluginApi, VoicemailsScreen, 'from'],
+  ['/calls', VoicePluginApi, CallHistoryScreen, 'from'],
+  ['/contacts', ContactsApi, ContactsScreen],
+])('%s: who has no name goes by the number, and hides nobody', (path, plugin, screen, member) => {
+  TestBed.configureTestingModule({ providers: [provideRouter([])] });
+  const stage = new PluginStage();
+  Object.assign(stage.coreApi, { languageService: { language$: of('en-US') } });
+  Object.assign(stage.coreApi.desktopState, { windowFocusState$: of('focused') });
+  stage.start(plugin);
+  stage.signIn();
+  const items = parties.map((party, index) => {
+    const ids = { id: `${index}`, callID: `${index}` };
+    return member
+      ? { ...ids, [member]: party }
+      : { ...ownContact('online'), displayName: '', phoneNumber: '', ...party, ...ids };
+  });
+  stage.answer(path, { items });
+  const fixture = TestBed.createComponent(screen);
+  fixture.detectChanges();
+  const names = () => [...fixture.nativeElement.querySelectorAll('li b')].map(({ textContent }) => textContent);
+  expect(names()).toEqual(['0199', 'PLUGINS.UNKNOWN', 'Amara Nwosu']);
+
+  const translations = TestBed.inject(TranslocoService);
+  translations.setTranslation({ PLUGINS: { UNKNOWN: 'Unbekannt' } }, 'de');
+  translations.setActiveLang('de');
+  fixture.detectChanges();
+  expect(names()).toEqual(['0199', 'Unbekannt', 'Amara Nwosu']);
+  expect(fixture.nativeElement.textContent).not.toMatch(/null|undefined|NaN/);
+});
