@@ -13,6 +13,7 @@ function startMeetings() {
   const accessToken$ = new Subject<string>();
   const plugin = {
     meetingHost: 'vossa.com',
+    meetingModuleName: 'Online Meeting',
     meetingProtocolAllowedDomains: { primaryList: ['vossa.com'], additionalList: [] },
   };
   const getAccessToken = async () => 'first';
@@ -62,3 +63,15 @@ test('the list is loaded again for a new day, also after a night asleep', () => 
   vi.advanceTimersByTime(1000);
   expect(stage.waiting('/meetings')).toHaveLength(1);
 });
+
+test.each([{}, { title: null }, { title: '' }])(
+  'a meeting with %j can be joined, under the name that all have',
+  async (given) => {
+    const { stage, api } = startMeetings();
+    stage.signIn();
+    stage.answer('/meetings', { items: [{ url: 'https://vossa.com/standup', startsAt: '', ...given }] });
+    const [meeting] = api.meetings.value;
+    await api.join(meeting?.url ?? '', meeting?.title);
+    expect(stage.bus.at(-1)?.payload).toMatchObject({ title: 'Online Meeting' });
+  },
+);

@@ -36,7 +36,7 @@ export class MeetingApi {
     empty: [],
     load: itemsOf(this.service.request('meetings'), ({ title, organizer, ...meeting }) => ({
       ...meeting,
-      title: title ?? '',
+      title: title || this.configuration.meetingModuleName,
       organizer: organizer ?? '',
     })),
     changes$: NEVER,
