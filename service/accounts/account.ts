@@ -33,11 +33,11 @@ export class Account {
   readonly contact: Contact;
   readonly roster: Contact[];
   readonly voicemails: Voicemail[] = [];
-  readonly calls: Call[] = [];
+  readonly calls: Sent<Call>[] = [];
   conversations: Sent<Conversation>[] = [];
   logoUrl = '';
   private readonly messages: Sent<Message>[] = [];
-  private readonly queueRings = new WeakMap<Call, QueueRing>();
+  private readonly queueRings = new WeakMap<Sent<Call>, QueueRing>();
 
   constructor(contact: Contact, roster: Contact[]) {
     this.contact = structuredClone(contact);
@@ -109,8 +109,9 @@ export class Account {
     return voicemail;
   }
 
-  ring(from: Party, patienceSeconds: number, forQueue?: QueueRing): Call {
-    const call: Call = { callID: randomUUID(), from, state: 'ringing', startedAt: new Date().toISOString() };
+  /** @param from Left out by somebody who hides the number. */
+  ring(from: Party | undefined, patienceSeconds: number, forQueue?: QueueRing): Sent<Call> {
+    const call: Sent<Call> = { callID: randomUUID(), from, state: 'ringing', startedAt: new Date().toISOString() };
     if (forQueue) {
       call.queueCall = forQueue.queueCall;
       this.queueRings.set(call, forQueue);
@@ -121,7 +122,7 @@ export class Account {
     return call;
   }
 
-  moveCall(id: string, state: keyof typeof stateBefore): Call {
+  moveCall(id: string, state: keyof typeof stateBefore): Sent<Call> {
     const call = found(
       this.calls.find(({ callID }) => callID === id),
       'call',

@@ -1,8 +1,10 @@
-import { givenPresenceStatuses, presenceStatuses } from '#shared/service-api/records';
+import { type Call, givenPresenceStatuses, presenceStatuses, type Sent } from '#shared/service-api/records';
 import { accountControl } from '../controls/control';
 import { anything, choice, count, text } from '../controls/fields';
 import { Refusal } from '../http/refusal';
 import { partyNamed } from './people';
+
+const callerOf = ({ from }: Sent<Call>) => from?.displayName ?? 'Somebody';
 
 export const accountControls = {
   call: accountControl(
@@ -10,11 +12,14 @@ export const accountControls = {
       title: 'Incoming call',
       description: 'Rings until you answer or decline it, or until the caller gives up.',
       action: 'Ring',
-      fields: { from: text('From', 'Amara Nwosu'), seconds: count('Rings for (seconds)', 120, 3600) },
+      fields: {
+        from: text('From (empty: hidden)', 'Amara Nwosu', anything),
+        seconds: count('Rings for (seconds)', 120, 3600),
+      },
     },
     ({ from, seconds }, account) => {
-      const call = account.ring(partyNamed(from), seconds);
-      return { message: `${call.from.displayName} is calling.`, id: call.callID };
+      const call = account.ring(from ? partyNamed(from) : undefined, seconds);
+      return { message: `${callerOf(call)} is calling.`, id: call.callID };
     },
   ),
 
@@ -35,7 +40,7 @@ export const accountControls = {
       if (!call) throw new Refusal(409, id ? 'There is no such call.' : 'No call is ringing or going on.');
       const afterHangingUp = call.state === 'active' ? 'ended' : 'missed';
       account.moveCall(call.callID, how === 'caller-gone' ? afterHangingUp : how);
-      return { message: `The call from ${call.from.displayName} is now ${call.state}.`, id: call.callID };
+      return { message: `The call from ${callerOf(call)} is now ${call.state}.`, id: call.callID };
     },
   ),
 

@@ -56,7 +56,8 @@ test('a call is declined or answered in the popup, and its card goes when the ca
     await popup.shows();
   }
 
-  const { id } = await service.control('call');
+  const { id } = await service.control('call', { from: '' });
+  await popup.shows('Incoming call | Unknown');
   await popup.click('Decline');
   await popup.shows();
   await expect.poll(() => panel.textContent()).toBe('');

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { DialingReason, DialingState } from '#shared/contact-center/call-events';
 import type { TransferField } from '#shared/contact-center/calls';
-import type { CallState, Call as VoiceCall } from '#shared/service-api/records';
+import type { CallState, Sent, Call as VoiceCall } from '#shared/service-api/records';
 import type { Agent, AgentState } from '../center/agent';
 import type { Interaction, Player } from '../center/interaction';
 import type { Queue } from '../center/queue';
@@ -33,7 +33,7 @@ interface Stay {
   readonly left: AbortController;
   stage: 'offered' | 'ringing' | 'active';
   isPickedUp?: boolean;
-  phone?: VoiceCall;
+  phone?: Sent<VoiceCall>;
   talk?: Talk;
 }
 

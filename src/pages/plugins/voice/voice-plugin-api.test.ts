@@ -46,6 +46,15 @@ test.each(['inMeeting', 'newer than this application', null])('a call rings in t
   expect(rings()).toBe(true);
 });
 
+test('a caller who hides the number rings as an unknown one', () => {
+  const { stage, rings } = signedIn();
+  stage.events.next({ type: 'call', call: { ...call('ringing'), from: undefined } });
+  expect(stage.bus).toEqual([
+    { type: received, payload: { call: { callID: 'c1', displayName: 'PLUGINS.UNKNOWN', phoneNumber: '' } } },
+  ]);
+  expect(rings()).toBe(true);
+});
+
 test('a late answer does not revive a call that has ended', () => {
   const { stage, voice, push } = signedIn();
   push('ringing');
