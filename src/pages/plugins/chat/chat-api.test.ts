@@ -57,10 +57,13 @@ test('a conversation that comes without its last message keeps it and its place,
     ['b', second],
     ['new', undefined],
   ]);
-  stage.events.next({ type: 'message', message: message('new', '2026-01-03'), conversation: conversation('new') });
+  const unsigned = { ...message('new', '2026-01-03'), from: null };
+  stage.events.next({ type: 'message', message: unsigned, conversation: conversation('new') });
   expect(shown()).toEqual([
     ['new', '2026-01-03'],
     ['a', first],
     ['b', second],
   ]);
+  const notice = stage.bus.find(({ type }) => type === 'chat:chat-message');
+  expect(notice?.payload).toMatchObject({ conversationId: 'new', displayName: 'Amara Nwosu' });
 });
