@@ -8,6 +8,16 @@ const daysFromNow = (days: number) => new Date(Date.now() + days * 86_400_000);
 const putAside: [Omit<Letter, 'format' | 'files'>, SuspendedBy, dueInDays: number][] = [
   [
     {
+      from: { name: 'Owen Farrell', address: 'owen@farrell-fleet.example' },
+      isBcc: true,
+      subject: 'We have moved',
+      body: 'Dear partners,\n\nletters reach us at 12 Quay Street now.\n\nOwen',
+    },
+    SuspendedBy.User,
+    10,
+  ],
+  [
+    {
       from: { name: 'Henrik Aalto', address: 'henrik@aalto-marine.example' },
       subject: 'Moving our main number',
       body: 'Hello,\n\nour former carrier has released the number now. When can you move it?\n\nHenrik',
@@ -26,7 +36,7 @@ const putAside: [Omit<Letter, 'format' | 'files'>, SuspendedBy, dueInDays: numbe
   ],
 ];
 
-/** `agent` has two e-mails put aside, one of them overdue. */
+/** `agent` has three e-mails put aside: one is overdue, and one came as Bcc. */
 export function createMailroom(center: Center): Mailroom {
   const mailroom = new Mailroom(center);
   const [queue] = mailroom.queues;

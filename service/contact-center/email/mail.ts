@@ -23,6 +23,7 @@ export function storedFile(name: string, type: string, content: Buffer): StoredF
 /** What a customer wrote. */
 export interface Letter {
   from: EmailAddress;
+  isBcc?: boolean;
   subject: string;
   format: 'html' | 'text';
   body: string;

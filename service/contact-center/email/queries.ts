@@ -50,7 +50,7 @@ function message(request: EmailRequest, mailId: string): EmailMessage {
     textBody: mail.format === 'text' ? mail.body : '',
     htmlBody: mail.format === 'html' ? mail.body : undefined,
     from: [mail.from],
-    to: [ownAddress],
+    to: mail.isBcc ? [] : [ownAddress],
     carbonCopy: [],
     blindCarbonCopy: [],
     replyTo: [],
@@ -77,9 +77,10 @@ function draft(request: EmailRequest, draftId: string): BackendEmailDraft {
   return { draftId, to: listed(to), cc: listed(cc), bcc: listed(bcc), subject, htmlBody, attachments };
 }
 
-function asSuspended({ id: mailId, subject, from, queue, suspension }: Mail, expand: string[]): SuspendedEmail {
+function asSuspended({ id: mailId, subject, from, isBcc, queue, suspension }: Mail, expand: string[]): SuspendedEmail {
   const lastQueue = expand.includes('incomingEmail/lastQueue') ? asQueue(queue) : undefined;
-  const incoming = { mailId, subject, from: from.address, to: ownAddress.address, lastQueueId: queue.id, lastQueue };
+  const to = isBcc ? null : ownAddress.address;
+  const incoming = { mailId, subject, from: from.address, to, lastQueueId: queue.id, lastQueue };
   return {
     mailId,
     dueDateUtc: suspension?.dueAt.toISOString(),

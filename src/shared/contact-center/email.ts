@@ -95,7 +95,8 @@ export interface SuspendedEmail {
     mailId: string;
     subject?: string;
     from?: string;
-    to?: string;
+    /** None when it came as Bcc. */
+    to?: string | null;
     cc?: string;
     lastQueueId?: number;
     lastQueue?: { queueName: string };

@@ -208,7 +208,7 @@ test('the suspend dialog works by keyboard, and comes back with its date after a
   await userEvent.click(again);
   const dueAt = addToDate(startOfToday(), { days: 8 }).toISOString();
   await expect.poll(async () => (await held()).mails.at(-1)).toMatchObject({ state: 'suspended', dueAt });
-  await find('radio', 'Assigned emails, 3 emails');
+  await find('radio', 'Assigned emails, 4 emails');
 });
 
 test('an overdue e-mail is marked, resumed from the list and sent to a queue', async () => {

@@ -34,7 +34,7 @@ export function SuspendedEmailRow({ email, tabIndex }: { email: SuspendedEmail; 
   const { translations, language } = useEmailTranslations();
   const dispatch = useAppDispatch();
   const { mailId, incomingEmail, suspendedReason, suspendedDateUtc, dueDateUtc } = email;
-  const { from = '', to = '', cc } = incomingEmail ?? {};
+  const { from = '', to, cc } = incomingEmail ?? {};
   const subject = incomingEmail?.subject || translations.NoSubject;
   const dateOf = (date?: string | null) => formatEmailDate(date, { locale: language, format: emailListDateFormat });
   const isDue = isTodayOrPast(dueDateUtc);
@@ -55,7 +55,7 @@ export function SuspendedEmailRow({ email, tabIndex }: { email: SuspendedEmail; 
       <td>
         <strong>{line('subject', subject)}</strong>
         {line('from', from)}
-        {line('to', to, translations.To)}
+        {line('to', to ?? '', translations.To)}
         {cc && line('cc', cc, translations.Cc)}
       </td>
       <td>

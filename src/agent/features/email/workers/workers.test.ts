@@ -499,7 +499,7 @@ describe('finishing', () => {
 
     agent.dispatch(actions.suspendedEmailsRequested({ top: 2 }));
     await agent.expect(selectSuspendedEmails).toMatchObject({
-      count: 3,
+      count: 4,
       emails: [
         {},
         { dueDateUtc: dueDate, incomingEmail: { subject: 'Invoice', lastQueue: { queueName: 'Support e-mail' } } },
