@@ -9,14 +9,14 @@ export const ownAddress: EmailAddress = { name: 'Halden Support', address: 'supp
 
 export interface StoredFile {
   readonly id: string;
-  readonly name: string;
+  readonly name?: string;
   readonly type: string;
   readonly size: number;
   /** None until it is uploaded. */
   content?: Buffer;
 }
 
-export function storedFile(name: string, type: string, content: Buffer): StoredFile {
+export function storedFile(name: string | undefined, type: string, content: Buffer): StoredFile {
   return { id: randomUUID(), name, type, size: content.length, content };
 }
 

@@ -2,11 +2,11 @@ import { parse } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import {
   type AgentEmailSettings,
+  type BackendAttachment,
+  type BackendEmail,
   type BackendEmailDraft,
   type ClientEmailSettings,
   type EmailAddress,
-  type EmailAttachment,
-  type EmailMessage,
   type EmailQueue,
   MailTrackingMode,
   OutgoingEmailPermission,
@@ -35,12 +35,12 @@ const clientSettings: ClientEmailSettings = {
 
 const asQueue = ({ id, name }: Queue): EmailQueue => ({ queueId: id, queueName: name });
 
-function asAttachment({ locationOf }: EmailRequest, file: StoredFile): EmailAttachment {
-  const { id: attachmentId, name: fileName, type: mimeType, size } = file;
+function asAttachment({ locationOf }: EmailRequest, file: StoredFile): BackendAttachment {
+  const { id: attachmentId, name: fileName = null, type: mimeType, size } = file;
   return { attachmentId, fileName, mimeType, size, slot: { get: locationOf(file) } };
 }
 
-function message(request: EmailRequest, mailId: string): EmailMessage {
+function message(request: EmailRequest, mailId: string): BackendEmail {
   const mail = request.mailroom.heldBy(request.agent, mailId);
   const sent = request.mailroom.outbox.filter((draft) => draft.mail === mail).map(({ kind }) => kind);
   return {
@@ -66,12 +66,10 @@ function message(request: EmailRequest, mailId: string): EmailMessage {
 function draft(request: EmailRequest, draftId: string): BackendEmailDraft {
   const { to, cc, bcc, subject, htmlBody, files } = request.mailroom.draftOf(request.agent, draftId);
   const attachments = files.map((file) => {
+    const attachment = asAttachment(request, file);
+    if (!file.name) return attachment;
     const { ext } = parse(file.name);
-    return {
-      ...asAttachment(request, file),
-      fileName: file.name.slice(0, file.name.length - ext.length),
-      fileExtension: ext,
-    };
+    return { ...attachment, fileName: file.name.slice(0, file.name.length - ext.length), fileExtension: ext };
   });
   const listed = (addresses: EmailAddress[]) => (addresses.length > 0 ? addresses : null);
   return { draftId, to: listed(to), cc: listed(cc), bcc: listed(bcc), subject, htmlBody, attachments };

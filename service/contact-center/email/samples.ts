@@ -33,6 +33,9 @@ export function sampleFile(index: number): StoredFile {
   return storedFile(name, type, Buffer.from(`Attachment ${index + 1}\n${'seats,12,10\n'.repeat(150 * (index + 1))}`));
 }
 
+export const attachedMessage = () =>
+  storedFile(undefined, 'message/rfc822', Buffer.from('Subject: Your seats\r\n\r\nThere are ten of them.\r\n'));
+
 export function templatesOf({ person }: Agent): (EmailTemplate & { content: string })[] {
   return [
     {

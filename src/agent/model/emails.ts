@@ -1,12 +1,10 @@
-import type { AgentEmailSettings, EmailAddress, EmailAttachment, EmailMessage } from '#shared/contact-center/email';
+import type { AgentEmailSettings, BackendAttachment, BackendEmail, EmailAddress } from '#shared/contact-center/email';
 
 export {
   type AgentEmailSettings,
   type ClientEmailSettings,
   type EmailAddress,
   type EmailAssignment,
-  type EmailAttachment,
-  type EmailMessage,
   EmailPriority,
   type EmailQueue,
   type EmailTemplate,
@@ -16,6 +14,16 @@ export {
   SuspendedBy,
   type SuspendedEmail,
 } from '#shared/contact-center/email';
+
+export interface EmailAttachment extends BackendAttachment {
+  fileName: string;
+  size: number;
+}
+
+export interface EmailMessage extends BackendEmail {
+  from: EmailAddress[];
+  attachments: EmailAttachment[];
+}
 
 export enum AttachmentUploadState {
   Unknown = 'unknown',
@@ -119,7 +127,7 @@ export function createEmailDraft(members?: Partial<EmailDraft>): EmailDraft {
 }
 
 export function formatEmailAddressList(addresses: readonly EmailAddress[]): string {
-  return addresses.map(({ name, address }) => (name ? `${name} <${address}>` : address)).join('; ');
+  return addresses.map(({ name, address }) => (name && address ? `${name} <${address}>` : name || address)).join('; ');
 }
 
 const recipient =

@@ -39,27 +39,28 @@ export interface StorageLocation {
   headers: { name: string; value: string }[];
 }
 
-export interface EmailAttachment {
+export interface BackendAttachment {
   attachmentId: string;
-  fileName: string;
+  /** None for a forwarded message or an invitation. */
+  fileName?: string | null;
   fileExtension?: string;
   mimeType?: string;
-  size: number;
+  size?: number | null;
   slot?: { get: StorageLocation };
 }
 
-export interface EmailMessage {
+export interface BackendEmail {
   mailId: string;
   sent: string;
   subject: string;
   textBody: string;
   htmlBody?: string;
-  from: EmailAddress[];
+  from?: EmailAddress[] | null;
   to: EmailAddress[];
   carbonCopy: EmailAddress[];
   blindCarbonCopy: EmailAddress[];
   replyTo: EmailAddress[];
-  attachments: EmailAttachment[];
+  attachments: BackendAttachment[];
   attachmentCount: number;
   canForward: boolean;
   canReply: boolean;
@@ -127,7 +128,7 @@ export interface BackendEmailDraft {
   subject: string;
   htmlBody: string;
   /** Here `fileName` lacks the extension. */
-  attachments: EmailAttachment[];
+  attachments: BackendAttachment[];
 }
 
 export interface AttachmentDescriptor {

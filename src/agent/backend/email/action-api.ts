@@ -108,10 +108,10 @@ export const EmailActionApi = {
   async deleteAttachment(draftId: string, attachmentId: string): Promise<void> {
     await send('DELETE', getActionUrl(EmailActionRoute.DeleteAttachment, draftId, attachmentId));
   },
-  async downloadAttachment({ slot, fileName }: EmailAttachment): Promise<void> {
+  async downloadAttachment({ slot, fileName, mimeType }: EmailAttachment): Promise<void> {
     const header = slot?.get.headers[0];
     if (!header) throw new Error('The attachment has no storage location.');
     const answer = await fetch(slot.get.location, { headers: { [header.name]: header.value }, cache: 'no-store' });
-    await saveResponseAsFile(succeeded(answer), fileName);
+    await saveResponseAsFile(succeeded(answer), fileName, mimeType);
   },
 };

@@ -21,7 +21,7 @@ import {
 import { EmailActionApi, isValidationProblem } from './action-api';
 import { EmailFileStorageApi } from './file-storage-api';
 import { bodyOf } from './http-provider';
-import { EmailOdataApi, type SuspendedEmailsQuery } from './odata-api';
+import { EmailOdataApi, type SuspendedEmailsQuery, toAttachment } from './odata-api';
 
 export function toValidationResult(errors?: ValidationError[] | null): ValidationResult {
   return !errors?.length ? { invalid: false } : { invalid: true, errorMessages: errors.map(({ message }) => message) };
@@ -31,7 +31,7 @@ export function toValidationResult(errors?: ValidationError[] | null): Validatio
 const refusalIn = (problem: ValidationProblem | undefined) => problem && toValidationResult(problem.extensions?.errors);
 
 export function mapEmailDraft(draft: BackendEmailDraft) {
-  const attachments = (draft.attachments ?? []).map(
+  const attachments = (draft.attachments ?? []).map(toAttachment).map(
     ({ attachmentId, fileName, fileExtension, mimeType, size, slot }): AttachmentListItem => ({
       attachmentId,
       listItemId: attachmentId,
@@ -40,7 +40,9 @@ export function mapEmailDraft(draft: BackendEmailDraft) {
       uploadInfo: { attachmentId, type: AttachmentUploadState.Uploaded, loadedPercent: 100 },
     }),
   );
-  return { ...draft, to: draft.to ?? [], cc: draft.cc ?? [], bcc: draft.bcc ?? [], attachments };
+  // A sender without an address is shown by name, so that the agent can see and replace it.
+  const to = (draft.to ?? []).map((sender) => ({ ...sender, address: sender.address || sender.name || '' }));
+  return { ...draft, to, cc: draft.cc ?? [], bcc: draft.bcc ?? [], attachments };
 }
 
 interface Retries {

@@ -1,8 +1,14 @@
 import buildQuery from 'odata-query';
-import { type BackendEmailDraft, EmailOdataEntitySet } from '#shared/contact-center/email';
+import {
+  type BackendAttachment,
+  type BackendEmail,
+  type BackendEmailDraft,
+  EmailOdataEntitySet,
+} from '#shared/contact-center/email';
 import {
   type AgentEmailSettings,
   type ClientEmailSettings,
+  type EmailAttachment,
   type EmailMessage,
   type EmailQueue,
   type EmailTemplate,
@@ -29,13 +35,22 @@ const entity = (set: EmailOdataEntitySet, id: string) => `/${set}/${encodeURICom
 const functionOfMail = (set: EmailOdataEntitySet, name: string, mailId: string) =>
   `/${set}/${name}(mailId='${encodeURIComponent(mailId).replaceAll("'", "''")}')`;
 
+export const toAttachment = (file: BackendAttachment): EmailAttachment => ({
+  ...file,
+  fileName: file.fileName ?? '',
+  size: file.size ?? 0,
+});
+
 /** The queries of the e-mail channel. */
 export const EmailOdataApi = {
   getAgentEmailSettings: () => getJsonData<AgentEmailSettings>(`/${EmailOdataEntitySet.AgentSettings}`),
   getClientEmailSettings: () => getJsonData<ClientEmailSettings>(`/${EmailOdataEntitySet.ClientSettings}`),
 
-  getEmail: (mailId: string, correlationId?: string) =>
-    getJsonData<EmailMessage>(entity(EmailOdataEntitySet.EmailMessage, mailId), correlationId),
+  async getEmail(mailId: string, correlationId?: string): Promise<EmailMessage> {
+    const url = entity(EmailOdataEntitySet.EmailMessage, mailId);
+    const email = await getJsonData<BackendEmail>(url, correlationId);
+    return { ...email, from: email.from ?? [], attachments: (email.attachments ?? []).map(toAttachment) };
+  },
   getEmailDraft: (draftId: string, correlationId?: string) =>
     getJsonData<BackendEmailDraft>(entity(EmailOdataEntitySet.EmailDraft, draftId), correlationId),
 

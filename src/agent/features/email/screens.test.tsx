@@ -15,6 +15,7 @@ import {
   selectMailId,
   selectReplyEmail,
 } from '../../state';
+import { answerInstead } from '../../testing/answer-instead';
 import { startAgent, useContactCenter } from '../../testing/start-agent';
 
 const stage = useContactCenter();
@@ -40,11 +41,11 @@ async function startIdle() {
   return agent;
 }
 
-async function startReading() {
+async function startReading(heading = 'Invoice') {
   const agent = await startIdle();
   agent.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
   await stage.service.control('queue-email', { subject: 'Invoice' });
-  await find('heading', 'Invoice');
+  await find('heading', heading);
   return agent;
 }
 
@@ -99,6 +100,22 @@ test('a reply takes no typing while Send waits for the check of the addresses, a
   agent.dispatch(emailActions.updateAddressesValidation({}));
   await expect.poll(isOpen).toBe(true);
   expect((await held()).outbox).toEqual([]);
+});
+
+test('an e-mail of which the service tells little more than the id is announced, read and forwarded', async () => {
+  answerInstead(/Email(Message|Draft)\/[^/]+$/, async (_request, send) => {
+    const { mailId, draftId } = await (await send()).json();
+    const to = [{ name: 'Undisclosed recipients', address: null }];
+    return Response.json({ mailId, draftId, from: null, to, attachments: [{ attachmentId: '1', fileName: null }] });
+  });
+  const agent = await startReading('No subject');
+  expect(agent.host.showEmailNotification).toHaveBeenCalledOnce();
+  await find('button', 'Download attachment');
+  screen.getByText('Undisclosed recipients');
+  expect(document.body.textContent).not.toMatch(/null|undefined|NaN/);
+  await press('Forward');
+  await find('button', 'Delete attachment');
+  await find('button', 'Delete recipient Undisclosed recipients');
 });
 
 test('a template that comes late leaves the cursor in the subject', async () => {

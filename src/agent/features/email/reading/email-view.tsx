@@ -43,7 +43,7 @@ function EmailHeader({ email: { from, to, carbonCopy, sent } }: { email: EmailMe
   return (
     <dl className={header}>
       <dt>{translations.From}</dt>
-      <dd>{formatEmailAddressList(from ?? [])}</dd>
+      <dd>{formatEmailAddressList(from)}</dd>
       <dd>
         <time dateTime={sent}>{formatEmailDate(sent, { locale: language, format })}</time>
       </dd>
@@ -110,7 +110,7 @@ export function EmailView() {
       <EmailTitle title={email.subject} emailAssignment={useAppSelector(selectAssignedEmailInfo)} />
       <EmailHeader email={email} />
       <AttachmentList
-        attachments={email.attachments ?? []}
+        attachments={email.attachments}
         onDownload={(file) => dispatch(emailActions.downloadAttachment(file))}
       />
       <div id="email-readonly-body">

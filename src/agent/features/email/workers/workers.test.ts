@@ -168,14 +168,15 @@ describe('an assigned e-mail', () => {
     const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
     const address = vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:file');
     onTestFinished(() => [click, address].forEach((spy) => void spy.mockRestore()));
-    const agent = await withEmail({ attachments: 1 });
+    const agent = await withEmail({ attachments: 1, nameless: 1 });
     for (const kind of ['500', 'off'] as const) {
       await outage('email-storage', kind);
       for (const file of agent.select(selectActiveEmail).attachments) agent.dispatch(actions.downloadAttachment(file));
       await agent.expect(({ email }) => email.attachmentsDownloading).toEqual([]);
     }
     expect(agent.toast()).toBe('Something went wrong. Try again later.');
-    expect(click.mock.contexts).toMatchObject([{ download: 'seats.csv' }]);
+    expect(click.mock.contexts).toMatchObject([{ download: 'seats.csv' }, { download: 'attachment' }]);
+    expect(address).toHaveBeenLastCalledWith(expect.objectContaining({ type: 'message/rfc822' }));
   });
 });
 
