@@ -1,5 +1,7 @@
 import axe from 'axe-core';
 import { expect, onTestFinished, test } from 'vitest';
+import { NotificationConstants } from '#shared/channels/notification-constants';
+import { watchBus } from '../support/bus';
 import { useDesktop } from '../support/desktop';
 import { useEmptyHostPage } from '../support/product';
 import { callFrom, messageFrom, startOtherProgram, startWithPopup } from './popup-stage';
@@ -200,6 +202,24 @@ test('a double click declines one call, not the next as well', async () => {
   await product.notify(...messageFrom('Jonas'));
 
   await popup.shows(ringing('Elena'), /Jonas/);
+});
+
+test('a double click on the lowest card opens one chat, not the next as well', async () => {
+  const { product, popup } = await start();
+  const { payloads } = await watchBus(product);
+  const names = ['Amara', 'Elena', 'Jonas', 'Kenji'];
+  for (const name of names) await product.notify(...messageFrom(name));
+  for (const name of names.slice(0, 3)) {
+    const card = (await popup.page()).getByRole('button', { name });
+    await card.click({ trial: true });
+    await popup.pointAt(card);
+    await desktop.run('xdotool', 'click', '--repeat', 2, '--delay', 150, 1);
+  }
+
+  await popup.shows(/Kenji/);
+  expect(await payloads(NotificationConstants.openChat)).toMatchObject(
+    ['Amara', 'Elena', 'Jonas'].map((conversationId) => ({ conversationId })),
+  );
 });
 
 test('its page gets a small bridge; a close request only hides it, and it does not hold up a quit', async () => {
