@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject, NgZone, runInInjectionContext, signal } from '@angular/core';
 import { TranslocoService } from '@jsverse/transloco';
-import { BehaviorSubject, filter, map, type Observable, of, switchMap, take } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, filter, map, type Observable, of, switchMap, take } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { AgentLocation } from '#shared/contact-center/locator';
@@ -79,6 +79,7 @@ export class ContactCenterApi {
         }),
       )
       .subscribe((location) => this.follow(location));
+    this.leaveDraftsToTheirWriter();
 
     const { openCcaCall, openCcaChat, openCcaEmail } = NotificationConstants;
     this.bus.notification$
@@ -124,6 +125,20 @@ export class ContactCenterApi {
     if (this.phase() in endTexts) this.follow(this.location.value);
   }
 
+  /** A sign-in that ends by itself leaves half-written e-mails to the same agent, and to nobody else. */
+  private leaveDraftsToTheirWriter(): void {
+    const account$ = this.authentication.state$.pipe(
+      filter(({ status }) => status !== 'Authentication Failed'),
+      map(({ claims }) => claims?.sub),
+    );
+    const phone$ = this.location.pipe(
+      filter(Boolean),
+      map(({ phoneNumber }) => phoneNumber),
+    );
+    for (const owner$ of [account$, phone$])
+      owner$.pipe(distinctUntilChanged()).subscribe(() => this.agent?.forgetInterruptedDrafts());
+  }
+
   /** Only for agents: registering the scheme takes it from the computer's other telephone programs. */
   private handleTelLinks(): void {
     const { featureFlagsService, protocolService } = this.coreApi;
@@ -153,7 +168,6 @@ export class ContactCenterApi {
     this.location.next(location);
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();
-    else this.agent?.forgetInterruptedDrafts();
     this.linkedNumber = undefined;
     // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
     this.zone.runOutsideAngular(() => {

@@ -1,7 +1,7 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTransloco } from '@jsverse/transloco';
-import { BehaviorSubject, defer, distinctUntilChanged, interval, map, type Observable, Subject } from 'rxjs';
+import { BehaviorSubject, defer, distinctUntilChanged, interval, map, type Observable, of, Subject } from 'rxjs';
 import { vi } from 'vitest';
 import type { AppNotification } from '#shared/channels/types';
 import type { ServiceEvent } from '#shared/service-api/events';
@@ -31,13 +31,14 @@ export class PluginStage {
       remove: (key: string) => this.storage.delete(key),
     },
     windowArgsService: { getRunOnStartup: () => false },
-    toastNotificationService: { add: vi.fn() },
+    toastNotificationService: { add: vi.fn(), remove: vi.fn() },
     soundService: { playThrottled: vi.fn(), stop: vi.fn() },
     desktopState: { systemDoNotDisturb$: new Subject<boolean>() },
     protocolService: { registerProtocols: vi.fn() },
     locationService: { navigateToPluginUrl: vi.fn(async (..._segments: string[]) => true) },
     startupNavigationService: { registerStartupNavigationPage: vi.fn() },
     mainNavigationService: { addDefaultTab: vi.fn() },
+    featureFlagsService: { featuresChange$: of([]) },
     tickService: { getInterval: () => interval(1000) },
   };
   private readonly requests: Request[] = [];
@@ -93,6 +94,11 @@ export class PluginStage {
 
   signOut(): void {
     this.state.next({ status: 'Not Authenticated' });
+  }
+
+  /** The provider ends the sign-in. */
+  expire(): void {
+    this.state.next({ status: 'Authentication Failed' });
   }
 
   /** The requests whose path ends so, and whose answer somebody still waits for. */
