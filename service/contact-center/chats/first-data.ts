@@ -16,6 +16,7 @@ export const cannedMessages: BackendCannedMessages = {
     [
       [1, 'Welcome', 'Hello, and welcome to Halden Support. How can I help you today?'],
       [1, 'One moment', 'One moment please, I am looking that up for you.'],
+      [1, undefined, 'Is there anything else that I can do for you?'],
       [1, 'Goodbye', 'Thank you for chatting with us. Have a good day!'],
       [2, 'Refund on its way', 'I have issued the refund. It will reach your account within five working days.'],
       [2, 'Ask for the invoice number', 'Could you give me the number at the top right of the invoice?'],
@@ -46,11 +47,13 @@ export const botMessages = (): Visit['botMessages'] =>
   [
     ['Bot', 'Hello! I am the Halden assistant. What can I do for you?'],
     ['Visitor', 'I was charged twice.'],
+    // A picture.
+    ['Visitor'],
     ['Bot', 'I am sorry about that. I will connect you with a colleague.'],
-  ].map(([senderType = '', textMessage = ''], index) => ({
+  ].map(([senderType = '', textMessage], index) => ({
     senderType,
     textMessage,
-    dateTime: utcText(minutesAgo(3 - index)),
+    dateTime: utcText(minutesAgo(4 - index)),
   }));
 
 export const earlierSms = (): BackendSms[] => [

@@ -85,7 +85,7 @@ export const chatRoutes = sessionRoutes(chatEndpoints, {
     const recent = chat.history.map(({ content, creationDateUtc, sender }) => ({
       messageText: content,
       deliveryDateUtc: creationDateUtc,
-      isIncoming: sender.participantType === 'VISITOR',
+      isIncoming: sender?.participantType === 'VISITOR',
     }));
     return [...earlierSms(), ...recent];
   },

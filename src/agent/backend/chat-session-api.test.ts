@@ -11,6 +11,42 @@ test('a customer’s name and own fields are made of what was given', async () =
   });
 });
 
+test('what the service leaves out hides nothing else that was said or prepared', async () => {
+  const titles = [
+    { messageTitle: 'Z' },
+    { messageTitle: null, messageText: 'Hi' },
+    { messageTitle: 'A', messageText: 'a' },
+  ];
+  await startScriptedProxy(() => ({
+    data: {
+      botMessageList: [
+        { senderType: 'Visitor', textMessage: null },
+        { senderType: 'Bot', textMessage: 'Thanks' },
+      ],
+      archivedChatMessages: [
+        { content: 'Hello', sender: null },
+        { sender: { participantType: 'AGENT', username: null } },
+      ],
+      groups: [{ groupId: 2, groupName: 'B' }, { groupId: 1 }],
+      messages: [1, 2].flatMap((groupId) => titles.map((message) => ({ groupId, ...message }))),
+    },
+  }));
+  expect(await ChatSessionApi.getExternalChatSessionContext('session', 'chat')).toMatchObject({
+    botMessageList: [{ message: '' }, { message: 'Thanks' }],
+  });
+  expect(await ChatSessionApi.getChatHistory('session', 'chat', '', '')).toMatchObject([
+    { content: 'Hello', deliveryType: 'received' },
+    { content: '', deliveryType: 'sent', sender: undefined },
+  ]);
+  const groups = await ChatSessionApi.getPreDefinedMessages('chat', 'session');
+  expect(groups.map(({ groupName }) => groupName)).toEqual(['', 'B']);
+  expect(groups[0]?.messages.map(({ messageTitle, messageText }) => [messageTitle, messageText])).toEqual([
+    ['A', 'a'],
+    ['Hi', 'Hi'],
+    ['Z', ''],
+  ]);
+});
+
 test.each([
   [3, [{ username: 'maya', active: true }]],
   [4, 503],

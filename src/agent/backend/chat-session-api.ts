@@ -36,7 +36,7 @@ function mapContactDetails(user: BackendChatUser): ChatContactDetails {
   };
 }
 
-function earlierMessage(content: string, timestamp: string, isAgent: boolean): ChatMessageItem {
+function earlierMessage(content: string | undefined, timestamp: string, isAgent: boolean): ChatMessageItem {
   return { ...makeChatMessage(isAgent ? 'sent' : 'received', content), timestamp };
 }
 
@@ -68,9 +68,19 @@ export const ChatSessionApi = {
 
   async getPreDefinedMessages(chatId: string, sessionId: string): Promise<CannedMessageGroup[]> {
     const { groups, messages } = required(await callBackend(chatEndpoints.cannedMessages, { chatId, sessionId }));
-    const byTitle = messages.toSorted((a, b) => a.messageTitle.localeCompare(b.messageTitle));
+    const byTitle = messages
+      .map(({ groupId, messageTitle, messageText }) => ({
+        groupId,
+        messageTitle: messageTitle || messageText || '',
+        messageText: messageText ?? '',
+      }))
+      .sort((a, b) => a.messageTitle.localeCompare(b.messageTitle));
     return groups
-      .map((group) => ({ ...group, messages: byTitle.filter(({ groupId }) => groupId === group.groupId) }))
+      .map(({ groupId, groupName }) => ({
+        groupId,
+        groupName: groupName ?? '',
+        messages: byTitle.filter((message) => message.groupId === groupId),
+      }))
       .filter((group) => group.messages.length > 0)
       .sort((a, b) => a.groupName.localeCompare(b.groupName));
   },
@@ -83,9 +93,9 @@ export const ChatSessionApi = {
     );
     return required(history).archivedChatMessages.map(
       ({ content, creationDateUtc, messageType, sender }): ChatMessageItem => ({
-        ...earlierMessage(content, creationDateUtc, sender.participantType === 'AGENT'),
-        sender: sender.username,
-        displayName: sender.displayName,
+        ...earlierMessage(content, creationDateUtc, sender?.participantType === 'AGENT'),
+        sender: sender?.username || undefined,
+        displayName: sender?.displayName,
         messageType,
       }),
     );
@@ -119,7 +129,7 @@ export const ChatSessionApi = {
       botEnabled: context.isBotEnabled,
       botMessageList: context.botMessageList?.map(({ senderType, textMessage, dateTime }) => ({
         type: senderType,
-        message: cutLine(textMessage),
+        message: cutLine(textMessage ?? ''),
         time: dateTime,
       })),
     };

@@ -49,19 +49,19 @@ export interface BackendChatUser extends Partial<Record<`cf${1 | 2 | 3}${'Name' 
 }
 
 export interface BackendCannedMessages {
-  groups: { groupId: number; groupName: string }[];
-  messages: { groupId: number; messageTitle: string; messageText: string }[];
+  groups: { groupId: number; groupName?: string }[];
+  messages: { groupId: number; messageTitle?: string; messageText?: string }[];
 }
 
 export interface BackendArchivedMessage {
-  content: string;
+  content?: string;
   creationDateUtc: string;
   messageType?: string;
-  sender: { participantType: 'AGENT' | 'VISITOR'; username: string; displayName?: string };
+  sender?: { participantType: 'AGENT' | 'VISITOR'; username?: string; displayName?: string };
 }
 
 export interface BackendSms {
-  messageText: string;
+  messageText?: string;
   deliveryDateUtc: string;
   isIncoming: boolean;
 }
@@ -82,7 +82,8 @@ export interface BackendChatContext {
   queueId?: number;
   icrSessionId?: string;
   isBotEnabled?: boolean;
-  botMessageList?: { senderType: string; textMessage: string; dateTime: string }[];
+  /** A picture has no text. */
+  botMessageList?: { senderType: string; textMessage?: string; dateTime: string }[];
 }
 
 const outgoingMessage = v.object({

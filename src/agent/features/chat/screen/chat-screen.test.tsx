@@ -167,7 +167,7 @@ test('a predefined message is found by its title, and replaces the text', async 
   await user.type(input(), 'Old');
   await user.click(byId('pre-defined-messages-button'));
   await user.keyboard('WE');
-  expect(titles()).toHaveLength(5);
+  expect(titles()).toHaveLength(6);
   await user.keyboard('L');
   expect(titles()).toEqual(['Welcome']);
   await user.keyboard('{ArrowDown}{Enter}');
@@ -184,7 +184,7 @@ test('a predefined message is found by its title, and replaces the text', async 
 test('the arrow keys reach every line of transcript, history and conversation', async () => {
   const { user } = await openChat({ kind: 'after-chatbot', inquiry: 'Refund?' });
   await control('customer-says', { text: 'Hello' });
-  await expect.poll(bubbles).toHaveLength(5);
+  await expect.poll(bubbles).toHaveLength(6);
   expect(byId('chatWasRedirectedToQueueLabel').textContent).toBe('Chat was redirected to Website chat');
 
   await user.type(input(), '{Shift>}{Tab}{/Shift}');

@@ -71,7 +71,10 @@ test('a chat arrives with a notice, makes the agent busy, and brings all that be
 
 test.each([
   ['sms', { smsHistory: [{ isAgent: false }, { isAgent: true, deliveryType: 'sent' }] }],
-  ['after-chatbot', { chatbotHistory: [{ type: 'Bot' }, { message: 'I was charged twice.' }, { type: 'Bot' }] }],
+  [
+    'after-chatbot',
+    { chatbotHistory: [{ type: 'Bot' }, { message: 'I was charged twice.' }, { message: '' }, { type: 'Bot' }] },
+  ],
   ['from-colleague', { chatHistory: [{ displayName: 'Mei Nakamura' }, { isAgent: false }, { isAgent: true }] }],
 ] as const)('a chat of the kind %s brings its history', async (kind, histories) => {
   const { agent, arrive } = await startChatting(stage);
