@@ -15,8 +15,8 @@ export const callControls = {
       action: 'Call',
       fields: {
         kind: choice('Kind', queueCallKinds),
-        from: text('Customer', 'Maya Castellanos'),
-        number: text('Number', '+1 415 555 0130'),
+        from: text('Customer (empty: unknown)', 'Maya Castellanos', anything),
+        number: text('Number (empty: hidden)', '+1 415 555 0130', anything),
         queue: text('Queue', 'Billing'),
         seconds: count('Rings for (seconds)', 60, 3600),
         recorded: choice('Recorded from the start', ['off', 'on']),
@@ -40,7 +40,7 @@ export const callControls = {
         notes,
       });
       if (notes) call.transferFields = [{ fieldId: 3, fieldName: 'Notes', data: notes }];
-      return { message: `${values.from} waits in ${queue.name}.`, id: call.id };
+      return { message: `${values.from || 'Somebody'} waits in ${queue.name}.`, id: call.id };
     },
   ),
 

@@ -25,7 +25,7 @@ test('every method carries the session, and only get and post the authorization'
   const { gateway, requests } = await answering(null);
   setCookie('admin.session', 'JSESSIONID=1');
   setCookie('authorization', 'Bearer a');
-  const request = { url: '/api/x', headers: buildSessionHeaders(), options: { a: 1 } };
+  const request = { url: '/api/x', headers: buildSessionHeaders(), options: { a: 1, b: null } };
   await gateway.get(request);
   await gateway.post({ ...request, isFile: true });
   await gateway.put(request);

@@ -22,7 +22,8 @@ export class ProxyHttpTransport {
     const response = await fetch(this.baseUrl + path, {
       method,
       headers: Object.entries(allHeaders).filter((header): header is [string, string] => header[1] !== undefined),
-      body: JSON.stringify(body),
+      // The backend takes a missing value, but refuses `null`, which some of its own answers hold.
+      body: JSON.stringify(body, (_name, value) => value ?? undefined),
       credentials: this.supportCors ? 'include' : 'same-origin',
       // The addresses hold the session id, and the browser's cache is a file.
       cache: 'no-store',

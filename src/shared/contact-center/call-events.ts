@@ -22,11 +22,11 @@ export interface CallOffer {
   SessionId?: string;
   RequestId?: string;
   CallId: string;
-  PhoneNumber?: string;
+  PhoneNumber?: string | null;
   /** The caller's name. */
-  CallerId?: string;
-  /** The caller's number. */
-  ANI?: string;
+  CallerId?: string | null;
+  /** The caller's number. `null` when it is hidden. */
+  ANI?: string | null;
   /** The number that was called. */
   DNIS?: string;
   /** The queue's name. */
@@ -47,8 +47,8 @@ export interface Dialout {
 }
 
 export interface ServerInitiatedDialout extends Dialout {
-  CallingNameLegA?: string;
-  CallingNumberLegA?: string;
+  CallingNameLegA?: string | null;
+  CallingNumberLegA?: string | null;
   QueueName?: string;
   QueueId?: number;
 }

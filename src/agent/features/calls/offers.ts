@@ -89,7 +89,8 @@ export function beginCallTransfer(context: HubContext, offer: CallOffer) {
       }),
     );
     if (extraInfo) openCrmPage(extraInfo);
-    const caller = { name, number: offer.ANI, queue: offer.ServiceType, dnis: offer.DNIS, callId, extraInfo };
+    const party = { name: name ?? undefined, number: offer.ANI ?? undefined };
+    const caller = { ...party, queue: offer.ServiceType, dnis: offer.DNIS, callId, extraInfo };
     dispatch(actions.setIncomingCall({ caller, direction }));
   }
   const failureText = "Can't acknowledge inbound call";
@@ -111,6 +112,7 @@ export function beginDialout(context: HubContext, dialout: Dialout) {
 
 export function beginServerInitiatedDialout(context: HubContext, dialout: ServerInitiatedDialout) {
   const { RequestId, QueueName, QueueId, AudioRecEnabled: isRecorded } = dialout;
+  const { CallingNameLegA: name, CallingNumberLegA: number } = dialout;
   callLog.info('[beginServerInitiatedDialout] SignalR for callback', dialout);
   forgetFormerEnd(context, RequestId);
   const isNew = isNewOffer(context.store.getState());
@@ -121,7 +123,7 @@ export function beginServerInitiatedDialout(context: HubContext, dialout: Server
     context.store.dispatch(actions.cleanAgentAssistInfo());
     context.store.dispatch(
       actions.setIncomingServerInitiatedOutboundCall({
-        origin: { ...call, name: dialout.CallingNameLegA, number: dialout.CallingNumberLegA },
+        origin: { ...call, name: name ?? undefined, number: number ?? undefined },
         destination: { ...call, number: dialout.Number },
         queueId: QueueId ? String(QueueId) : undefined,
       }),

@@ -5,7 +5,9 @@ import {
   callForwardActions as actions,
   agentStatusActions,
   availablePayload,
+  CALLERS_ID,
   callDestinationsActions,
+  callerIdActions,
   callStateActions,
   callTransferActions,
   type RootState,
@@ -119,6 +121,18 @@ test.each(['inbound', 'outbound'])('an %s call is consulted, switched and handed
   agent.host.completeTransfer$.next(undefined);
   await agent.expect(selectFirstCallMode).toBe(CallMode.Ending);
   expect(await latestCall(stage)).toMatchObject({ stage: 'ended', forwardedTo: 'Lucía Herrera' });
+});
+
+test('a caller who hides name and number is consulted about and handed over under that identity', async () => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent, { from: '', number: '' });
+  expect(agent.select(selectFirstCaller)).toMatchObject({ name: undefined, number: undefined });
+  await openTransfer(agent);
+  await agent.expect(selectTransferConferenceCallerId).toBeDefined();
+  agent.dispatch(callerIdActions.setTransferConferenceCallerId({ id: CALLERS_ID }));
+  await consult(agent);
+  agent.host.completeTransfer$.next(undefined);
+  await expect.poll(() => latestCall(stage)).toMatchObject({ forwardedTo: 'Lucía Herrera' });
 });
 
 test.each([
