@@ -107,6 +107,7 @@ describe('signing in on a page of its own', () => {
   test.each([
     ['without a session', {}, { isDown: false, podId: '7' }],
     ['that the number is taken', { status: 403, data: { code: 'PHONE_EXT_IN_USE' } }, { isDown: false, podId: '7' }],
+    ['that it has too many requests', { status: 429 }, { isDown: false, podId: '7' }],
     ['that the pod is unknown', { status: 404 }, { isDown: false, podId: undefined }],
     ['that the sign-in is not valid', { status: 401 }, { isDown: true, podId: undefined }],
   ])('fails when the backend answers %s', async (_, answer, expected) => {

@@ -29,11 +29,15 @@ export async function throwErrorResponse(response: Response): Promise<never> {
   throw new ErrorResponse(`${statusText} ${failure.code ?? ''} ${details}`, status, failure);
 }
 
-/** The service has understood the request and said no. Anything else may succeed later, or has happened unheard. */
+/** The service has understood the request and said no. Anything else may have happened unheard. */
 export function isRefusal(error: unknown): boolean {
   const { status = 0 } = (error ?? {}) as { status?: number };
   return status >= 400 && status < 500;
 }
+
+/** What timed out (408), or was one of too many requests (429), may succeed later. */
+export const isFinalRefusal = (error: unknown) =>
+  isRefusal(error) && ![408, 429].includes((error as { status: number }).status);
 
 /**
  * Browsers send a request again, whatever it does, when its connection has been silent for ten seconds. So an answer

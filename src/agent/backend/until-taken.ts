@@ -1,6 +1,6 @@
 import { call, delay } from 'typed-redux-saga';
 import { growingPause } from '#shared/values/growing-pause';
-import { isRefusal } from './error-response';
+import { isFinalRefusal } from './error-response';
 
 const longestPauseMs = 15_000;
 
@@ -22,7 +22,7 @@ export function* sendUntilTaken(send: () => unknown, { isWanted, onFailure, fail
       return true;
     } catch (error) {
       if (onFailure) yield* call(onFailure, error);
-      if (isRefusal(error)) return false;
+      if (isFinalRefusal(error)) return false;
     }
   }
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useLocation } from 'react-router';
-import { AdminSessionClient, captureAdminSessionCookie, isRefusal } from '../../backend';
+import { AdminSessionClient, captureAdminSessionCookie, isFinalRefusal } from '../../backend';
 import {
   appLogger,
   getStoredLanguage,
@@ -57,7 +57,7 @@ export function StsAuthGate({ setIsAuthenticated, redirect, setBackendDown }: St
     } catch (error) {
       appLogger.error({ logContext: 'Authentication', message: 'Failed to sign in at the portal', contents: error });
       // A link may have named a wrong one.
-      if (isRefusal(error)) {
+      if (isFinalRefusal(error)) {
         removeCookies(names.referrer);
         replaceAddress('.');
       }

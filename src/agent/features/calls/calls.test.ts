@@ -320,6 +320,22 @@ test('a mute outlives a hold that failed before it and is taken back later', asy
   await expectAgreement(stage, agent);
 });
 
+test('a hold that is one of too many requests leaves a muted agent muted', async () => {
+  const agent = await startAgent(stage);
+  await answerCall(stage, agent);
+  agent.dispatch(actions.toggleMuteRequested(true));
+  await agent.expect((state) => selectCallState(state).firstCall.isMuted.isLoading).toBe(false);
+  const requests: string[] = [];
+  answerInstead(/\/call\/(hold|mute)\//, (request) => {
+    requests.push(request);
+    return Response.json({ data: {} }, { status: 429 });
+  });
+  agent.dispatch(actions.toggleHoldRequested(true));
+  await agent.expect((state) => selectCallState(state).firstCall.isOnHold.isInError).toBe(true);
+  await expectAgreement(stage, agent);
+  expect(requests).toHaveLength(1);
+});
+
 test('the caller hangs up on hold, and a refusal that comes after the end does not mute the next call', async () => {
   const agent = await startAgent(stage);
   await answerCall(stage, agent, { recorded: 'on' });

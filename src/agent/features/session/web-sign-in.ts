@@ -2,7 +2,7 @@ import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
 import {
   ErrorResponse,
-  isRefusal,
+  isFinalRefusal,
   mapSessionDetails,
   PhoneSessionApi,
   SsoSessionApi,
@@ -33,7 +33,7 @@ const numberRefusals: unknown[] = [BackendErrorCode.PHONE_EXT_IS_INVALID, Backen
 
 /** A link may have named a wrong one, which would refuse every later sign-in too. */
 function forgetRefusingBackend(error: unknown): void {
-  if (!isRefusal(error)) return;
+  if (!isFinalRefusal(error)) return;
   removeCookies(names.podId, names.soapUrl, names.signalRUrl);
   replaceAddress('.');
 }

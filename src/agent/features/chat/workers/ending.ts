@@ -1,6 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
-import { ChatSessionApi, ErrorResponse, isRefusal, sendUntilTaken } from '../../../backend';
+import { ChatSessionApi, ErrorResponse, isFinalRefusal, sendUntilTaken } from '../../../backend';
 import { navigateTo, showToastMessage, withdrawToastMessage } from '../../../host';
 import {
   AgentRoute,
@@ -46,7 +46,7 @@ function* endAgain(
         taken.push(line);
       } catch (error) {
         // Nobody will get a refused line. It must not keep the chat open.
-        if (!isRefusal(error)) throw error;
+        if (!isFinalRefusal(error)) throw error;
       }
       lostLines.shift();
     }

@@ -354,22 +354,29 @@ test('what is said before the details come is shown once and stays the latest, a
   expect(notices).toEqual(['Incoming chat', 'Hello?', 'Anybody there?']);
 });
 
-test('a chat whose classification and end are not saved closes, the agent is told of both, and both follow', async () => {
-  const { agent, arrive } = await startChatting(stage);
-  const chatId = await arrive();
-  await arrive();
-  await control('outage', { kind: '500', area: 'proxy' });
-  agent.dispatch(actions.updateDisposition({ chatId, data: { notes: 'Mine' } }));
-  agent.dispatch(actions.saveDispositionRequested({ chatId }));
-  await agent.expect(selectChats).toHaveLength(1);
-  expect(agent.select(selectToast)).toMatchObject({ type: 'red', text: expect.stringContaining('end') });
-  await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
-  await control('outage', { kind: 'off' });
-  await expect.poll(held).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
-  await agent.expect((state) => selectToast(state)?.text).toBe('');
-  const classifications = async () => (await stage.center()).classifications;
-  await expect.poll(classifications).toMatchObject([{ id: chatId, disposition: { notes: 'Mine' } }]);
-});
+test.each([500, 429])(
+  'a chat whose last line, classification and end get a %i closes, the agent is told, and all follow',
+  async (status) => {
+    const { agent, arrive } = await startChatting(stage);
+    const chatId = await arrive();
+    await arrive();
+    const stop = answerInstead(/\/proxy\//, () => Response.json({ data: {} }, { status }));
+    agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Goodbye') }));
+    agent.dispatch(actions.updateDisposition({ chatId, data: { notes: 'Mine' } }));
+    agent.dispatch(actions.saveDispositionRequested({ chatId }));
+    await agent.expect(selectChats).toHaveLength(1);
+    expect(agent.select(selectToast)).toMatchObject({ type: 'red', text: expect.stringContaining('end') });
+    await agent.expect(selectError).toMatchObject({ show: true, message: CLASSIFICATION_NOT_SAVED });
+    stop();
+    const ended = { id: chatId, state: 'ended', fromAgent: [{ content: 'Goodbye' }] };
+    await expect.poll(held, { timeout: 5000 }).toMatchObject([ended, { state: 'active' }]);
+    await agent.expect((state) => selectToast(state)?.text).toBe('');
+    const classifications = async () => (await stage.center()).classifications;
+    await expect
+      .poll(classifications, { timeout: 5000 })
+      .toMatchObject([{ id: chatId, disposition: { notes: 'Mine' } }]);
+  },
+);
 
 test.each([
   ['while the chat closes', actions.saveDispositionRequested],
