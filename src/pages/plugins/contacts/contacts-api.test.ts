@@ -58,6 +58,17 @@ test('a refused change is reported, and silent mode says again that it is on', (
   expect(stage.coreApi.toastNotificationService.add).toHaveBeenCalledOnce();
 });
 
+test.each([
+  ['no presence', ownContact(null)],
+  ['a newer presence', ownContact('presenting')],
+  ['nothing', {}],
+])('"do not disturb" holds when the answer to it has %s', (_what, answer) => {
+  const { stage, contacts } = signedIn('online');
+  contacts.setPresenceStatus('dnd', true);
+  stage.answer('/presence', answer);
+  expect(collect(contacts.currentContact$)).toMatchObject([{ displayName: 'Robin', presence: { status: 'dnd' } }]);
+});
+
 test('knows no contact after a sign-out', () => {
   const { stage, contacts } = signedIn('dnd');
   stage.signOut();

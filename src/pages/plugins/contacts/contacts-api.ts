@@ -177,8 +177,12 @@ export class ContactsApi {
 
   private sendPresence(status: PresenceStatus): Observable<unknown> {
     return this.service.send('setPresence', { status }).pipe(
-      map(toCurrentContact),
-      tap((own) => this.own.change(() => own)),
+      tap((answer) => {
+        const granted = statusOf(answer);
+        // What was accepted holds, also when the answer doesn't repeat it.
+        const presence = { status: granted === 'unknown' ? status : granted };
+        this.own.change((own) => own && toCurrentContact({ ...own, presence }));
+      }),
     );
   }
 }
