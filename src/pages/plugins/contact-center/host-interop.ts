@@ -7,6 +7,7 @@ import { CoreLoggerLabels } from '#shared/logging/log-entry';
 import type { Contact } from '#shared/service-api/records';
 import { PluginBus } from '../bus/plugin-bus';
 import { ContactsApi } from '../contacts/contacts-api';
+import { statusOf } from '../contacts/presence';
 import { CORE_API } from '../registry/plugin-context';
 import type { AgentModule } from './agent-module';
 
@@ -20,7 +21,7 @@ function toHostContact({ id, displayName, phoneNumber, email, jobTitle, presence
     emailAddress: email ?? undefined,
     title: jobTitle,
     // An "unknown" would outrank what the contact center knows of an agent.
-    presence: presence?.status && { status: presence.status },
+    presence: presence?.status && { status: statusOf({ presence }) },
   };
 }
 
