@@ -23,7 +23,7 @@ export interface Presence {
 }
 
 /** What the service may not know, as of somebody who hides the number. It leaves that out, empty or `null`. */
-type Omissible = 'displayName' | 'phoneNumber' | 'from' | 'lastMessage' | 'title' | 'organizer';
+type Omissible = 'displayName' | 'phoneNumber' | 'from' | 'with' | 'lastMessage' | 'title' | 'organizer';
 
 /** A record as the service sends it. */
 export type Sent<Value> = {

@@ -58,7 +58,7 @@ test('a conversation that comes without its last message keeps it and its place,
     ['new', undefined],
   ]);
   const unsigned = { ...message('new', '2026-01-03'), from: null };
-  stage.events.next({ type: 'message', message: unsigned, conversation: conversation('new') });
+  stage.events.next({ type: 'message', message: unsigned, conversation: { ...conversation('new'), with: null } });
   expect(shown()).toEqual([
     ['new', '2026-01-03'],
     ['a', first],

@@ -16,9 +16,13 @@ import { LiveData } from '../service/live-data';
 import { named, withSender } from '../service/names';
 import { ServiceClient } from '../service/service-client';
 
-/** @param latest For a conversation that comes without its last message. */
-function complete(conversation: Sent<Conversation>, latest?: Conversation['lastMessage']): Conversation {
-  return { ...conversation, with: named(conversation.with), lastMessage: conversation.lastMessage ?? latest };
+/** @param known Stands in for what the conversation comes without. */
+function complete(conversation: Sent<Conversation>, known?: Partial<Conversation>): Conversation {
+  return {
+    ...conversation,
+    with: named(conversation.with || known?.with),
+    lastMessage: conversation.lastMessage || known?.lastMessage,
+  };
 }
 
 const latestTime = ({ lastMessage }: Conversation) => (lastMessage ? Date.parse(lastMessage.sentAt) : 0);
@@ -44,8 +48,8 @@ export class ChatApi {
     changes$: this.hub.getNotifier(['message', 'conversation-read']).notifications$.pipe(
       map((event) => (all) => {
         const known = all.find(({ id }) => id === event.conversation.id);
-        const latest = event.type === 'message' ? event.message : known?.lastMessage;
-        return latestFirst(upsert(complete(event.conversation, latest), 'id')(all));
+        const lastMessage = event.type === 'message' ? event.message : known?.lastMessage;
+        return latestFirst(upsert(complete(event.conversation, { ...known, lastMessage }), 'id')(all));
       }),
     ),
   });
@@ -98,7 +102,7 @@ export class ChatApi {
   }
 
   private announce(sent: Sent<Message>, conversation: Sent<Conversation>): void {
-    const partner = named(conversation.with);
+    const partner = named(conversation.with || this.conversations.value.find(({ id }) => id === conversation.id)?.with);
     const message = withSender(sent, partner);
     const isOwn = message.from.id !== partner.id;
     if (isOwn || conversation.id === this.watchedConversation) return;

@@ -4,6 +4,7 @@ import { provideRouter } from '@angular/router';
 import { TranslocoService } from '@jsverse/transloco';
 import { of } from 'rxjs';
 import { expect, test } from 'vitest';
+import type { ServiceEvent } from '#shared/service-api/events';
 import { CallHistoryScreen } from '../call-history/call-history-screen';
 import { ChatApi } from '../chat/chat-api';
 import { ChatScreen } from '../chat/chat-screen';
@@ -47,4 +48,19 @@ test.each<[string, Type<{ start(): void }>, Type<unknown>, string?]>([
   fixture.detectChanges();
   expect(names()).toEqual(['0199', 'Unbekannt', 'Amara Nwosu']);
   expect(fixture.nativeElement.textContent).not.toMatch(/null|undefined|NaN/);
+});
+
+test.each<[string, Type<{ start(): void }>, string, string]>([
+  ['conversation-read', ChatApi, 'conversations', 'with'],
+  ['voicemail-read', VoicemailsPluginApi, 'voicemails', 'from'],
+  ['call', VoicePluginApi, 'calls', 'from'],
+])('%s: who is known stays so after an event that names nobody', (type, plugin, list, member) => {
+  const stage = new PluginStage();
+  const data = Object(stage.start(plugin))[list];
+  stage.signIn();
+  const record = { id: '1', callID: '1', state: 'active' };
+  stage.answer(`/${list}`, { items: [{ ...record, [member]: amara }] });
+  const event = { type, [list.slice(0, -1)]: { ...record, state: 'ended', [member]: '' } };
+  stage.events.next(event as unknown as ServiceEvent);
+  expect(data.value).toMatchObject([{ state: 'ended', [member]: amara }]);
 });

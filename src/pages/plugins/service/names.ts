@@ -15,7 +15,7 @@ export function named<Of extends Sent<Party>>(party: Of | null | undefined): Of 
   };
 }
 
-/** @param sender Of a record that names none. */
+/** @param sender Of a record that names none, or an empty one. */
 export function withSender<Of extends { from?: Sent<Party> | null }>(record: Of, sender?: Party): Of & { from: Party } {
-  return { ...record, from: named(record.from ?? sender) };
+  return { ...record, from: named(record.from || sender) };
 }

@@ -1,8 +1,9 @@
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import type { AppNotification } from '#shared/channels/types';
-import type { Call, CallState } from '#shared/service-api/records';
+import type { Call, CallState, Sent } from '#shared/service-api/records';
 import { upsert } from '../service/lists';
 import type { Change } from '../service/live-data';
+import { withSender } from '../service/names';
 
 const { incomingCallReceived, incomingCallNotificationAnswered, incomingCallEnded } = NotificationConstants;
 
@@ -23,13 +24,13 @@ export const isInCall = (calls: Call[]) => calls.some(({ state }) => state === '
 
 export const isOngoing = ({ state }: Call) => state === 'ringing' || state === 'active';
 
-const progress = ({ state }: Call) => (state === 'ringing' ? 0 : state === 'active' ? 1 : 2);
+const progress = ({ state }: Pick<Call, 'state'>) => (state === 'ringing' ? 0 : state === 'active' ? 1 : 2);
 
-/** Answers and events travel apart and can overtake each other; a call never goes back to an earlier state. */
-export function advance(call: Call): Change<Call[]> {
+/** Answers and events travel apart and can overtake each other; a call never goes back to an earlier state, nor loses its caller. */
+export function advance(call: Sent<Call>): Change<Call[]> {
   return (calls) => {
     const known = calls.find(({ callID }) => callID === call.callID);
-    return known && progress(known) > progress(call) ? calls : upsert(call, 'callID')(calls);
+    return known && progress(known) > progress(call) ? calls : upsert(withSender(call, known?.from), 'callID')(calls);
   };
 }
 

@@ -52,7 +52,7 @@ export class VoicePluginApi {
     load: itemsOf(this.service.request('calls'), withSender),
     changes$: inject(NotificationsHubApi)
       .getNotifier(['call'])
-      .notifications$.pipe(map(({ call }) => advance(withSender(call)))),
+      .notifications$.pipe(map(({ call }) => advance(call))),
   });
 
   readonly ongoingCalls$ = this.calls.value$.pipe(map((calls) => calls.filter(isOngoing)));
@@ -112,7 +112,7 @@ export class VoicePluginApi {
 
   act(action: CallAction, callID: string): void {
     this.service.request(action, { callId: callID }).subscribe({
-      next: (call) => this.calls.change(advance(withSender(call))),
+      next: (call) => this.calls.change(advance(call)),
       error: (error) => {
         // The call has moved on by itself, or this was a second click.
         if (error?.status === conflict) return this.calls.reload();

@@ -28,9 +28,12 @@ export class VoicemailsPluginApi {
     name: 'the voicemails',
     empty: [],
     load: itemsOf(this.service.request('voicemails'), withSender),
-    changes$: this.hub
-      .getNotifier(['voicemail', 'voicemail-read'])
-      .notifications$.pipe(map(({ voicemail }) => upsert(withSender(voicemail), 'id'))),
+    changes$: this.hub.getNotifier(['voicemail', 'voicemail-read']).notifications$.pipe(
+      map(({ voicemail }) => (all) => {
+        const known = all.find(({ id }) => id === voicemail.id);
+        return upsert(withSender(voicemail, known?.from), 'id')(all);
+      }),
+    ),
   });
 
   readonly unreadCount$ = this.voicemails.value$.pipe(map((all) => all.filter(({ isRead }) => !isRead).length));
