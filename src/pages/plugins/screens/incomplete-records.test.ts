@@ -15,8 +15,13 @@ import { VoicePluginApi } from '../voice/voice-plugin-api';
 import { VoicemailsPluginApi } from '../voicemails/voicemails-plugin-api';
 import { VoicemailsScreen } from '../voicemails/voicemails-screen';
 
-/** Without a name, unknown, and as it should be. */
-const parties = [{ displayName: null, phoneNumber: '0199' }, undefined, amara];
+/** Without a name, with a blank one, unknown, and as it should be. */
+const parties = [
+  { displayName: null, phoneNumber: '0199' },
+  { displayName: ' ', phoneNumber: '0198' },
+  undefined,
+  amara,
+];
 
 test.each<[string, Type<{ start(): void }>, Type<unknown>, string?]>([
   ['/conversations', ChatApi, ChatScreen, 'with'],
@@ -40,13 +45,13 @@ test.each<[string, Type<{ start(): void }>, Type<unknown>, string?]>([
   const fixture = TestBed.createComponent(screen);
   fixture.detectChanges();
   const names = () => [...fixture.nativeElement.querySelectorAll('li b')].map(({ textContent }) => textContent);
-  expect(names()).toEqual(['0199', 'PLUGINS.UNKNOWN', 'Amara Nwosu']);
+  expect(names()).toEqual(['0199', '0198', 'PLUGINS.UNKNOWN', 'Amara Nwosu']);
 
   const translations = TestBed.inject(TranslocoService);
   translations.setTranslation({ PLUGINS: { UNKNOWN: 'Unbekannt' } }, 'de');
   translations.setActiveLang('de');
   fixture.detectChanges();
-  expect(names()).toEqual(['0199', 'Unbekannt', 'Amara Nwosu']);
+  expect(names()).toEqual(['0199', '0198', 'Unbekannt', 'Amara Nwosu']);
   expect(fixture.nativeElement.textContent).not.toMatch(/null|undefined|NaN/);
 });
 

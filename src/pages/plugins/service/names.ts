@@ -10,7 +10,8 @@ export function named<Of extends Sent<Party>>(party: Of | null | undefined): Of 
     phoneNumber,
     // Read anew by each rendering, and so in the user's language.
     get displayName() {
-      return party?.displayName || phoneNumber || translate('PLUGINS.UNKNOWN');
+      const name = party?.displayName ?? '';
+      return name.trim() ? name : phoneNumber || translate('PLUGINS.UNKNOWN');
     },
   };
 }
