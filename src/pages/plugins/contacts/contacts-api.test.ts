@@ -69,6 +69,17 @@ test.each([
   expect(collect(contacts.currentContact$)).toMatchObject([{ displayName: 'Robin', presence: { status: 'dnd' } }]);
 });
 
+test('"do not disturb" outlasts a new connection that brings no presence, or no contact at first', () => {
+  const { stage, contacts } = signedIn('dnd');
+  const silent = collect(contacts.isSilentModeEnabled$);
+  for (const answer of [ownContact(null), { greeting: 'from a proxy' }]) {
+    stage.events.next({ type: 'ready' });
+    stage.answer('/_me', answer);
+  }
+  expect(silent).toEqual([true]);
+  expect(collect(contacts.currentContact$)).toMatchObject([{ displayName: 'Robin' }]);
+});
+
 test('knows no contact after a sign-out', () => {
   const { stage, contacts } = signedIn('dnd');
   stage.signOut();

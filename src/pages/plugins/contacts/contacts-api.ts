@@ -63,10 +63,16 @@ export class ContactsApi {
   private readonly presenceEvents$ = inject(NotificationsHubApi).getNotifier(['presence']).notifications$;
   private readonly refusals = new Subject<void>();
 
-  private readonly own = new LiveData<CurrentContact | undefined>({
+  private readonly own: LiveData<CurrentContact | undefined> = new LiveData<CurrentContact | undefined>({
     name: 'the own contact',
     empty: undefined,
-    load: this.service.request('ownContact').pipe(map(toCurrentContact)),
+    load: this.service.request('ownContact').pipe(
+      map((contact) => {
+        if (!contact?.id) throw new Error('The answer holds no contact');
+        // Who isn't to be disturbed stays so when a new connection brings no presence.
+        return toCurrentContact({ ...contact, presence: contact.presence || this.own.value?.presence });
+      }),
+    ),
     changes$: this.presenceEvents$.pipe(
       map(
         ({ contactId, presence }) =>
