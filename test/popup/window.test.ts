@@ -190,18 +190,27 @@ test('whatever a notice holds shows as text, inside its card', async () => {
   expect(violations.map(({ id }) => id)).toEqual([]);
 });
 
-test('a double click declines one call, not the next as well', async () => {
+test.each([40, 150])('a double click with %i ms in between declines one call, not the next as well', async (delay) => {
   const { product, popup } = await start();
   for (const name of ['Amara', 'Elena']) await product.notify(...callFrom(name));
-  await popup.shows(ringing('Amara'), ringing('Elena'));
   const decline = (await popup.page()).getByRole('button', { name: 'Decline' }).first();
-
-  await decline.dispatchEvent('click', { detail: 1 });
-  await popup.shows(ringing('Elena'));
-  await decline.dispatchEvent('click', { detail: 2 });
+  await decline.click({ trial: true });
+  await popup.pointAt(decline);
+  await desktop.run('xdotool', 'click', '--repeat', 2, '--delay', delay, 1);
   await product.notify(...messageFrom('Jonas'));
 
   await popup.shows(ringing('Elena'), /Jonas/);
+});
+
+test('somebody who goes on clicking is heard as soon as the next card has settled', async () => {
+  const { product, popup } = await start();
+  for (const name of ['Amara', 'Elena']) await product.notify(...messageFrom(name));
+  const card = (await popup.page()).getByRole('button', { name: 'Amara' });
+  await card.click({ trial: true });
+  await popup.pointAt(card);
+  await desktop.run('xdotool', 'click', '--repeat', 8, '--delay', 400, 1);
+
+  await popup.shows();
 });
 
 test('a double click on the lowest card opens one chat, not the next as well', async () => {

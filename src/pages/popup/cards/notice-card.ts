@@ -19,6 +19,9 @@ const looks: Record<CardKind, { icon: IconName; heading: PopupTextKey }> = {
   queueEmail: { icon: 'mail', heading: 'CONTACT_CENTER_EMAIL' },
 };
 
+const doubleClickMs = 500;
+let lastChoiceAt = -doubleClickMs;
+
 @Component({
   selector: 'app-notice-card',
   imports: [StrellAvatar, StrellIcon, StrellSettledClicks],
@@ -54,8 +57,13 @@ export class NoticeCard {
     });
   }
 
-  /** The second half of a double click lands on the card that has moved up, which may be another call. */
-  protected choose(click: MouseEvent, action: AppNotification): void {
-    if (click.detail < 2) this.closed.emit(action);
+  /**
+   * The second half of a double click lands on the card that has moved up, which may be another call. Clicks that no
+   * card took yet, because it had just come, are no first half.
+   */
+  protected choose({ detail, timeStamp }: MouseEvent, action: AppNotification): void {
+    if (detail > 1 && timeStamp - lastChoiceAt < doubleClickMs) return;
+    lastChoiceAt = timeStamp;
+    this.closed.emit(action);
   }
 }
