@@ -48,6 +48,8 @@ export class TestDesktop {
       stdio: ['ignore', 'pipe', 'ignore'],
     });
     this.processes.push(manager);
+    // It crashes now and then when a window comes back. That may fail one test, but not those after it.
+    manager.on('exit', (_code, signal) => signal === 'SIGABRT' && void this.openbox());
     for await (const [text] of on(manager.stdout, 'data')) if (String(text).includes('ready')) break;
   }
 
