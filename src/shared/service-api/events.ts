@@ -30,4 +30,4 @@ export type ServiceEvent =
   | { type: 'voicemail'; voicemail: Sent<Voicemail> }
   | { type: 'voicemail-read'; voicemail: Sent<Voicemail> }
   /** Of a contact of the roster, or the own one. */
-  | { type: 'presence'; contactId: string; presence: Presence };
+  | { type: 'presence'; contactId: string; presence?: Presence | null };

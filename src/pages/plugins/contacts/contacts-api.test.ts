@@ -62,6 +62,7 @@ test.each([
   ['no presence', ownContact(null)],
   ['a newer presence', ownContact('presenting')],
   ['nothing', {}],
+  ['no body', null],
 ])('"do not disturb" holds when the answer to it has %s', (_what, answer) => {
   const { stage, contacts } = signedIn('online');
   contacts.setPresenceStatus('dnd', true);
@@ -69,9 +70,10 @@ test.each([
   expect(collect(contacts.currentContact$)).toMatchObject([{ displayName: 'Robin', presence: { status: 'dnd' } }]);
 });
 
-test('"do not disturb" outlasts a new connection that brings no presence, or no contact at first', () => {
+test('"do not disturb" outlasts an event without a presence, and a new connection that brings none, or no contact at first', () => {
   const { stage, contacts } = signedIn('dnd');
   const silent = collect(contacts.isSilentModeEnabled$);
+  stage.events.next({ type: 'presence', contactId: 'robin', presence: null });
   for (const answer of [ownContact(null), { greeting: 'from a proxy' }]) {
     stage.events.next({ type: 'ready' });
     stage.answer('/_me', answer);

@@ -69,7 +69,7 @@ export class ContactsApi {
     load: this.service.request('ownContact').pipe(
       map((contact) => {
         if (!contact?.id) throw new Error('The answer holds no contact');
-        // Who isn't to be disturbed stays so when a new connection brings no presence.
+        // Who isn't to be disturbed stays so when a new connection or an event brings no presence.
         return toCurrentContact({ ...contact, presence: contact.presence || this.own.value?.presence });
       }),
     ),
@@ -77,7 +77,7 @@ export class ContactsApi {
       map(
         ({ contactId, presence }) =>
           (own) =>
-            own?.id === contactId ? toCurrentContact({ ...own, presence }) : own,
+            own?.id === contactId ? toCurrentContact({ ...own, presence: presence || own.presence }) : own,
       ),
     ),
   });
@@ -184,7 +184,7 @@ export class ContactsApi {
   private sendPresence(status: PresenceStatus): Observable<unknown> {
     return this.service.send('setPresence', { status }).pipe(
       tap((answer) => {
-        const granted = statusOf(answer);
+        const granted = statusOf(answer ?? {});
         // What was accepted holds, also when the answer doesn't repeat it.
         const presence = { status: granted === 'unknown' ? status : granted };
         this.own.change((own) => own && toCurrentContact({ ...own, presence }));
