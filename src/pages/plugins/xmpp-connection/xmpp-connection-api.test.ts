@@ -113,11 +113,12 @@ test('a wake-up before the network is back tries again until it is', () => {
 
 const alive = { type: 'alive' };
 
-test('a connection that no longer says that it lives serves until the next one does', () => {
+test('a connection that no longer says that it lives serves until the next one does, whatever the clock is set to', () => {
   const { first, events, statuses } = connect();
   first.push(alive);
   vi.advanceTimersByTime(24_000);
   first.push(alive);
+  vi.setSystemTime(Date.now() - 3_600_000);
   vi.advanceTimersByTime(24_000);
   expect(FakeSocket.all).toHaveLength(1);
   vi.advanceTimersByTime(1000);

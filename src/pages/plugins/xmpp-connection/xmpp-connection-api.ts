@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import {
   BehaviorSubject,
-  debounceTime,
   defer,
   distinctUntilChanged,
   EMPTY,
@@ -60,7 +59,7 @@ export class XmppConnectionApi {
         switchMap((loggedIn) => (loggedIn ? this.stayConnected() : EMPTY)),
       )
       .subscribe((event) => {
-        if (event.type === 'ready') this.status.next('Connected');
+        if (event.type === 'ready' || event.type === 'alive') this.status.next('Connected');
         this.events.next(event);
       });
   }
@@ -77,11 +76,10 @@ export class XmppConnectionApi {
       map(() => this.connect().pipe(this.tryAgain())),
     );
     const signOfLife$ = this.events.pipe(filter(({ type }) => type === 'alive'));
-    const isBack$ = signOfLife$.pipe(tap(() => this.status.next('Connected')));
     const afterSilence$ = signOfLife$.pipe(
-      debounceTime(longestSilence),
+      switchMap(() => timer(longestSilence)),
       // A service that stalls for half a minute is not gone. When it goes on, nobody needs to connect anew.
-      map(() => this.connect(2 * greetingTimeout).pipe(this.tryAgain(), takeUntil(isBack$))),
+      map(() => this.connect(2 * greetingTimeout).pipe(this.tryAgain(), takeUntil(signOfLife$))),
     );
     return followNewest(merge(anew$, afterSilence$).pipe(switchAll())).pipe(this.tryAgain());
   }
