@@ -8,8 +8,10 @@ import type { ServiceEvent } from '#shared/service-api/events';
 import { CallHistoryScreen } from '../call-history/call-history-screen';
 import { ChatApi } from '../chat/chat-api';
 import { ChatScreen } from '../chat/chat-screen';
+import { ConversationView } from '../chat/conversation-view';
 import { ContactsApi } from '../contacts/contacts-api';
 import { ContactsScreen } from '../contacts/contacts-screen';
+import { named } from '../service/names';
 import { amara, ownContact, PluginStage } from '../testing/plugin-stage';
 import { VoicePluginApi } from '../voice/voice-plugin-api';
 import { VoicemailsPluginApi } from '../voicemails/voicemails-plugin-api';
@@ -53,6 +55,17 @@ test.each<[string, Type<{ start(): void }>, Type<unknown>, string?]>([
   fixture.detectChanges();
   expect(names()).toEqual(['0199', '0198', 'Unbekannt', 'Amara Nwosu']);
   expect(fixture.nativeElement.textContent).not.toMatch(/null|undefined|NaN/);
+});
+
+test('a text from a number without a name shows the number once in its heading', () => {
+  const stage = new PluginStage();
+  Object.assign(stage.coreApi, { languageService: { language$: of('en-US') } });
+  Object.assign(stage.coreApi.desktopState, { windowFocusState$: of('focused') });
+  const fixture = TestBed.createComponent(ConversationView);
+  const texter = named({ id: '1', displayName: null, phoneNumber: '0199' });
+  fixture.componentRef.setInput('conversation', { id: '1', with: texter, unreadCount: 0 });
+  fixture.detectChanges();
+  expect(fixture.nativeElement.querySelector('h2').parentElement.textContent.trim()).toBe('0199');
 });
 
 test.each<[string, Type<{ start(): void }>, string, string]>([
