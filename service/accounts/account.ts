@@ -12,7 +12,7 @@ import type {
   Voicemail,
 } from '#shared/service-api/records';
 import { found, Refusal } from '../http/refusal';
-import { asParty, isColleague, type Texter } from './people';
+import { asParty, isColleague } from './people';
 
 const stateBefore = {
   active: 'ringing',
@@ -60,7 +60,7 @@ export class Account {
   }
 
   /** Adds to the conversation with a partner. As on any phone, writing counts as having read it. */
-  addMessage(partner: Texter, from: Texter, text: string, sentAt = new Date()): Sent<Message> {
+  addMessage(partner: Sent<Party>, from: Sent<Party>, text: string, sentAt = new Date()): Sent<Message> {
     const { id } = partner;
     const message = { id: randomUUID(), conversationId: id, from: asParty(from), text, sentAt: sentAt.toISOString() };
     const earlier = this.conversations.find((conversation) => conversation.id === id);

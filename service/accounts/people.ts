@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import type { Contact, Party, PresenceStatus } from '#shared/service-api/records';
+import type { Contact, Party, PresenceStatus, Sent } from '#shared/service-api/records';
 
 export function person(
   id: string,
@@ -35,12 +35,7 @@ export const people = {
   ruth: { ...person('ruth', 'Ruth Bergström', 'Warehouse lead', 116, 'inMeeting'), email: null },
 };
 
-/** Who texts the company's number may have none. */
-export interface Texter extends Omit<Party, 'displayName'> {
-  displayName: string | null;
-}
-
-export function asParty<Of extends Texter>({ id, displayName, phoneNumber }: Of): Pick<Of, keyof Party> {
+export function asParty<Of extends Sent<Party>>({ id, displayName, phoneNumber }: Of): Pick<Of, keyof Party> {
   return { id, displayName, phoneNumber };
 }
 
