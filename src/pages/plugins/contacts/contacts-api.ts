@@ -150,8 +150,8 @@ export class ContactsApi {
     });
   }
 
-  getNotificationHandlerFor(status: PresenceStatus): NotificationHandler | undefined {
-    return presences[status]?.handler;
+  getNotificationHandlerFor(status: PresenceStatus): NotificationHandler {
+    return presences[status].handler;
   }
 
   /** The service pushes the presence of the whole roster; a contact on screen that is not in it was added since. */

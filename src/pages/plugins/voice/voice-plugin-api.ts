@@ -137,7 +137,7 @@ export class VoicePluginApi {
             calls.length > 0 &&
             calls.every(({ state }) => state === 'ringing') &&
             !doNotDisturb &&
-            this.contacts.getNotificationHandlerFor(presence.status)?.sound.call === true,
+            this.contacts.getNotificationHandlerFor(presence.status).sound.call,
         ),
         distinctUntilChanged(),
       )
