@@ -38,7 +38,9 @@ export async function installPrograms(...names) {
   if (missing.length === 0) return;
 
   const otherwise = missing.includes('chromium') ? ', or let CHROMIUM_PATH name a Chromium in an unusual place' : '';
-  const advice = `Please install ${missing.join(', ')} (Debian: sudo apt-get install ${missing.join(' ')})${otherwise}.`;
+  // The tests can't use Ubuntu's Chromium.
+  const onUbuntu = names.join() === 'chromium' ? ', Ubuntu: sudo snap install chromium' : '';
+  const advice = `Please install ${missing.join(', ')} (Debian: sudo apt-get install ${missing.join(' ')}${onUbuntu})${otherwise}.`;
   if (process.getuid?.() !== 0 || !findOnPath('apt-get')) fail(advice);
 
   process.stdout.write(`Installing ${missing.join(', ')}, which can take some minutes…`);

@@ -17,6 +17,7 @@ import type { Updater } from './api/updater';
 import type { Windows } from './api/window';
 import { profileFolder } from './application/profile';
 import { ShellApplication } from './application/shell-application';
+import { folderForProfiles } from './browser/snap';
 import { ShellDesktop } from './desktop/shell-desktop';
 import { sessionSwitches, session as shellSession, startSession } from './session/session';
 import { tests } from './test-channel';
@@ -60,7 +61,7 @@ export const app: Application = new ShellApplication(
   },
   tests,
 );
-shellSession.profileFolder = () => profileFolder(app.folder('userData'));
+shellSession.profileFolder = () => profileFolder(folderForProfiles(app.folder('userData')));
 const shellUpdater = new ShellUpdater(app);
 export const updater: Updater = shellUpdater;
 

@@ -5,6 +5,7 @@ import { Message, sessionBus } from '@jellybrick/dbus-next';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { reachSocket } from '#shell/private-socket';
 import { bundleForNode } from '../../scripts/bundle.js';
+import { findBrowser } from '../../src/shell/browser/find-browser.js';
 import { Home } from '../support/home';
 import { startSessionBus } from '../support/panel';
 import { launchProduct, startProduct, useEmptyHostPage } from '../support/product';
@@ -40,6 +41,22 @@ test('a start that gets no answer says so, and is heard once the first instance 
   expect(second.output).toContain("doesn't answer");
   first.process.kill('SIGCONT');
   await expect.poll(() => first.mainWindow()).toMatchObject({ minimized: false });
+});
+
+test("runs with Ubuntu's browser, which loses sockets and sees no hidden folder", async () => {
+  const home = new Home();
+  const browser = join(home.path, 'bin/chromium-browser');
+  const script = `#!/bin/sh
+    # In place of /snap/bin/chromium.
+    for number in 1 2 3 4; do [ ! -S /dev/fd/$number ] || eval "exec $number<>/dev/null"; done
+    exec '${findBrowser()}' "$@"`;
+  writeFileSync(browser, script, { mode: 0o755 });
+  const product = await startProduct({ program, home, env: { CHROMIUM_PATH: browser } });
+
+  expect((await product.ready()).profile).toContain(join(home.path, 'snap/chromium/common/'));
+  expect(await product.inHost(() => navigator.userAgent)).toMatch(/ Chrome\/[1-9]/);
+  expect(await product.quit()).toBe(0);
+  await expect.poll(() => home.processes()).toEqual([]);
 });
 
 test('a start that fails also says so on the desktop, for somebody who has clicked an icon', async () => {

@@ -7,6 +7,7 @@ import type { Listener } from '../api/events';
 import type { Browser } from '../browser/browser';
 import { BrowserProcess } from '../browser/browser-process';
 import { ControlExtension } from '../browser/control-extension';
+import { folderForProfiles } from '../browser/snap';
 import { type Switch, Switches } from '../browser/switches';
 import { isBrowserScheme } from '../common/browser-schemes';
 import { Emitter } from '../emitter';
@@ -103,7 +104,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
   }
 
   async lock(): Promise<boolean | undefined> {
-    const lock = await this.inUserData((folder) =>
+    const lock = await this.inFolder(this.folder('userData'), (folder) =>
       lockInstance(folder, this.commandLine, (commandLine, confirm) => {
         this.furtherStarts.push({ commandLine, confirm });
         this.tellFurtherStarts();
@@ -182,7 +183,8 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     const { CHROMIUM_PATH } = process.env;
     if (CHROMIUM_PATH)
       this.keepEnvironment('CHROMIUM_PATH', CHROMIUM_PATH.includes('/') ? resolve(CHROMIUM_PATH) : CHROMIUM_PATH);
-    const [profile, x] = await Promise.all([this.inUserData(takeProfile), XServer.connect()]);
+    const profiles = folderForProfiles(this.folder('userData'));
+    const [profile, x] = await Promise.all([this.inFolder(profiles, takeProfile), XServer.connect()]);
     this.claims.push(profile.claim);
 
     const { switches } = this;
@@ -290,8 +292,7 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
     if (this.successor) startCopy(this.successor);
   };
 
-  private async inUserData<Result>(work: (folder: string) => Promise<Result>): Promise<Result> {
-    const folder = this.folder('userData');
+  private async inFolder<Result>(folder: string, work: (folder: string) => Promise<Result>): Promise<Result> {
     try {
       createFolder(folder);
       return await work(folder);

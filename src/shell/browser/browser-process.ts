@@ -4,10 +4,12 @@ import type { Readable, Writable } from 'node:stream';
 import { setTimeout as delay } from 'node:timers/promises';
 import { Connection, TargetClosedError } from './connection';
 import { findBrowser } from './find-browser.js';
+import { browserCommand } from './snap';
 
 const startingTimeMs = 60_000;
 const endingTimeMs = 5000;
-const advice = 'Install Chromium (Debian: sudo apt-get install chromium), or name it in CHROMIUM_PATH.';
+const advice =
+  'Install Chromium (Debian: sudo apt-get install chromium, Ubuntu: sudo snap install chromium), or name it in CHROMIUM_PATH.';
 
 /** The command line of a running process; empty once it has ended, also while nobody has collected it. */
 export function commandLineOf(pid: number): string {
@@ -36,7 +38,8 @@ export class BrowserProcess {
     const program = findBrowser();
     if (!program) throw new Error(`The browser was not found. ${advice}`);
     // Detached, so that Ctrl+C in the terminal reaches only us. The browser ends by itself when its pipe closes.
-    this.child = spawn(program, ['--remote-debugging-pipe', ...args], {
+    const pipes = '3< <(cat <&3 4>&-) 4> >(cat >&4) 2> >(cat >&2)';
+    this.child = spawn(...browserCommand(program, ['--remote-debugging-pipe', ...args], pipes), {
       detached: true,
       env: environmentFor(args),
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
@@ -55,11 +58,14 @@ export class BrowserProcess {
       this.child.on('exit', (code, signal) => {
         this.running = false;
         const how = signal ? `by ${signal}` : `with code ${code}`;
-        // Its last output may still be on its way.
-        setImmediate(() => {
-          const lastLine = code ? output.trim().split('\n').at(-1) : '';
-          resolve(`The browser ${program} ended unexpectedly ${how}${lastLine ? `: ${lastLine}` : '.'}`);
-        });
+        // Its last output may still be on its way, a snap's through a `cat`.
+        setTimeout(
+          () => {
+            const lastLine = code ? output.trim().split('\n').at(-1) : '';
+            resolve(`The browser ${program} ended unexpectedly ${how}${lastLine ? `: ${lastLine}` : '.'}`);
+          },
+          code ? 200 : 0,
+        );
       });
     });
   }

@@ -1,5 +1,5 @@
 // Plain JavaScript, because the start script needs it before anything is installed or built.
-import { accessSync, constants } from 'node:fs';
+import { accessSync, constants, readFileSync, statSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 const commands = ['chromium', 'chromium-browser'];
@@ -30,7 +30,23 @@ export function findOnPath(command) {
     .find(isExecutable);
 }
 
-/** The Chromium to run: the setting `CHROMIUM_PATH` as it stands, else the one on PATH, else one in a usual place. */
+/** @param {string} [program] */
+export function isSnap(program = '') {
+  if (program.startsWith('/snap/bin/')) return true;
+  try {
+    // Ubuntu's package `chromium-browser` is a short script that calls the snap.
+    return statSync(program).size < 10_000 && readFileSync(program, 'utf8').includes('/snap/bin/chromium');
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * The Chromium to run: the setting `CHROMIUM_PATH` as it stands, else the one on PATH, else one in a usual place. A snap
+ * comes last, because it can do less.
+ */
 export function findBrowser() {
-  return process.env.CHROMIUM_PATH || commands.map(findOnPath).find(Boolean) || usualPlaces.find(isExecutable);
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
+  const found = [...commands.map(findOnPath), ...usualPlaces.filter(isExecutable)].filter((path) => path !== undefined);
+  return found.find((program) => !isSnap(program)) ?? found[0];
 }

@@ -3,6 +3,7 @@ import { realpathSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { readIfThere } from '../application/folders';
 import { findBrowser } from '../browser/find-browser.js';
+import { browserCommand } from '../browser/snap';
 
 const systems: Partial<Record<NodeJS.Platform, string>> = {
   win32: 'Windows NT 10.0; Win64; x64',
@@ -31,7 +32,7 @@ export function noteVersion(profile: string, version: string): void {
 function versionOf(program: string, profile: string): string {
   const [installation, version] = readIfThere(noteIn(profile))?.split('\n') ?? [];
   if (version && installation === installationOf(program)) return version;
-  return spawnSync(program, ['--version'], { encoding: 'utf8', timeout: 10_000 }).stdout;
+  return spawnSync(...browserCommand(program, ['--version'], '> >(cat)'), { encoding: 'utf8', timeout: 10_000 }).stdout;
 }
 
 /** What the browser would call itself. It is needed for the browser's command line, so the browser can't be asked. */
