@@ -25,6 +25,9 @@ import { postLine, selectTakenLines, selectUnsentIds, waitForEarlierLines } from
 
 const logContext = 'Chat Management';
 
+/** In a row they take over a minute, with the pauses between them. A quota by the minute is free again by then. */
+const mostQuotaAnswers = 8;
+
 const isUnknown = (error: unknown) =>
   error instanceof ErrorResponse && error.code === BackendErrorCode.RECORD_NOT_FOUND;
 
@@ -39,14 +42,21 @@ function* endAgain(
   lostLines: ChatMessageItem[],
   taken: ChatMessageItem[],
 ) {
+  let quotaAnswers = 0;
   function* end() {
     for (let line = lostLines[0]; line; line = lostLines[0]) {
       try {
         yield* postLine(chatId, line, taken);
         taken.push(line);
+        quotaAnswers = 0;
       } catch (error) {
         // Nobody will get a refused line. It must not keep the chat open.
-        if (!isFinalRefusal(error)) throw error;
+        if (!isFinalRefusal(error)) {
+          quotaAnswers = error instanceof ErrorResponse && error.status === 429 ? quotaAnswers + 1 : 0;
+          if (quotaAnswers < mostQuotaAnswers) throw error;
+          // The line is tried again when the end doesn't get through either.
+          break;
+        }
       }
       lostLines.shift();
     }

@@ -454,6 +454,38 @@ test('a last line that is refused does not keep the chat open', async () => {
   expect(await held()).toMatchObject([{ id: chatId, state: 'ended' }, { state: 'active' }]);
 });
 
+const turnedAway = (times: number) => Array<number>(times).fill(429);
+
+test.each([
+  ['do not keep the chat open', 'POST', turnedAway(1000), []],
+  [
+    'go out as soon as there is one, whatever comes between',
+    'POST',
+    [...turnedAway(8), 500, ...turnedAway(7), 0, ...turnedAway(7)],
+    ['So long', 'Goodbye'],
+  ],
+  // The last one turned away is an end.
+  ['go out before an end that has to wait too', 'POST|DELETE', turnedAway(31), ['So long', 'Goodbye']],
+])('last lines for which the agent has no quota left %s', async (_outcome, methods, answers, received) => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  await arrive();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  answerInstead(new RegExp(`^(${methods}) .*${chatId}`), (_request, send) => {
+    const status = answers.shift();
+    return status ? Response.json({ data: {} }, { status }) : send();
+  });
+  for (const text of ['So long', 'Goodbye'])
+    agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', text) }));
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  await agent.expect(selectToast).toMatchObject({ key: 'chatEndNotSaved' });
+  const laterHeld = () => vi.advanceTimersByTimeAsync(15_000).then(held);
+  const fromAgent = received.map((content) => ({ content }));
+  await expect.poll(laterHeld, { timeout: 8000 }).toMatchObject([{ id: chatId, state: 'ended', fromAgent }, {}]);
+  await agent.expect((state) => selectToast(state)?.text).toBe('');
+});
+
 test('the notice of an end that could not be saved goes when the chat comes back', async () => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
