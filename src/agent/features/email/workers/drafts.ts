@@ -2,7 +2,13 @@ import { call, put, select } from 'typed-redux-saga';
 import type { ValidationProblem } from '#shared/contact-center/email';
 import { emailService, isRefusal } from '../../../backend';
 import { navigateTo } from '../../../host';
-import { AgentRoute, AttachmentUploadState, createEmailDraft, emptyDraftValidation } from '../../../model';
+import {
+  AgentRoute,
+  type AttachmentListItem,
+  AttachmentUploadState,
+  createEmailDraft,
+  emptyDraftValidation,
+} from '../../../model';
 import {
   agentStatusActions,
   availablePayload,
@@ -26,6 +32,17 @@ function* createDraft(kind: DraftKind, mailId: string) {
   yield* put(emailActions.updateDraftValidation({ draftId: draft.draftId, draftValidation: emptyDraftValidation }));
 }
 
+/** Of files that share a name, the size tells which was removed. If it doesn't, all stay, for the agent to see. */
+function removedEarlier(offered: AttachmentListItem[], kept: AttachmentListItem[]) {
+  const missing = kept.map(({ fileInfo }) => fileInfo);
+  const others = offered.filter(({ fileInfo: { fullFileName, size } }) => {
+    const index = missing.findIndex((file) => file.fullFileName === fullFileName && file.size === size && size > 0);
+    if (index >= 0) missing.splice(index, 1);
+    return index < 0;
+  });
+  return others.filter(({ fileInfo }) => !missing.some(({ fullFileName }) => fullFileName === fileInfo.fullFileName));
+}
+
 /** Goes on with a draft that can't be sent itself. */
 function* takeOver(kind: DraftKind, { draft, caret }: WrittenDraft) {
   const { to, carbonCopy, blindCarbonCopy, subject, htmlBody, attachments, draftId } = draft;
@@ -33,9 +50,9 @@ function* takeOver(kind: DraftKind, { draft, caret }: WrittenDraft) {
   if (caret && caret.draftId === draftId)
     yield* put(emailActions.setEmailEditorCaret({ ...caret, draftId: (yield* draftOf(kind)).draftId }));
 
-  const names = attachments.map(({ fileInfo }) => fileInfo.fullFileName);
-  for (const item of (yield* draftOf(kind)).attachments)
-    if (!names.includes(item.fileInfo.fullFileName)) yield* put(kind.removeAttachment(item));
+  const originals = attachments.filter(({ originalFile }) => !originalFile);
+  for (const item of removedEarlier((yield* draftOf(kind)).attachments, originals))
+    yield* put(kind.removeAttachment(item));
   const uploadInfo = { type: AttachmentUploadState.Unknown, loadedPercent: 0 };
   const uploads = attachments.filter(({ originalFile }) => originalFile);
   yield* put(kind.addAttachments(uploads.map((item) => ({ ...item, uploadInfo }))));

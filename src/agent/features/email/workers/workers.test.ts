@@ -1,4 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import type { BackendEmailDraft } from '#shared/contact-center/email';
+import { sampleFile } from '../../../../../service/contact-center/email/samples';
 import type { ControlValues } from '../../../../../service/controls/controls';
 import { emailService } from '../../../backend';
 import {
@@ -16,6 +18,7 @@ import {
   classificationActions,
   errorActions,
   type Operation,
+  type RootState,
   selectActiveEmail,
   selectActiveTab,
   selectAllowSendToQueues,
@@ -24,6 +27,7 @@ import {
   selectDraftValidation,
   selectEmailEditor,
   selectError,
+  selectForwardEmail,
   selectIsDraftUnsettled,
   selectIsEmailAnswered,
   selectIsEmailBusy,
@@ -297,6 +301,37 @@ describe('a draft', () => {
       agent.dispatch(actions.setEmailReplyDiscarding(expired.start));
       await agent.idle();
     }
+  });
+
+  test.each([
+    ['without the files that were removed', {}, [2]],
+    // One too many can be seen. A guess could leave out the wrong one.
+    ['without those whose name is gone, if no sizes are told', { size: null }, [0, 2]],
+  ])('goes on in the next session with the agent’s own file, %s', async (_which, told, kept) => {
+    answerInstead(/EmailDraft/, async (_request, send) => {
+      const draft: BackendEmailDraft = await (await send()).json();
+      return Response.json({ ...draft, attachments: draft.attachments.map((file) => ({ ...file, ...told })) });
+    });
+    const lastUpload = (state: RootState) => selectForwardEmail(state).attachments.at(-1)?.uploadInfo.type;
+    const expired = await withEmail({ attachments: 4 });
+    await expired.run(actions.setEmailForwarding(expired.start));
+    for (const item of expired.select(selectForwardEmail).attachments.toSpliced(2, 1))
+      expired.dispatch(actions.removeAttachmentForward(item));
+    expired.dispatch(actions.addAttachmentsForward([chosenFile('order confirmation.txt')]));
+    await expired.expect(lastUpload).toBe('uploaded');
+    await stage.service.control('end-session', { how: 'expired' });
+    expired.dispatch(agentStatusActions.setAgentStatus(availablePayload()));
+    await expect.poll(() => expired.host.leave).toHaveBeenCalled();
+
+    const agent = await availableAgent();
+    await agent.expect(selectMailId).toBe(expired.start.entityId);
+    await agent.run(actions.setEmailForwarding(expired.start));
+    await agent.expect(lastUpload).toBe('uploaded');
+    agent.dispatch(actions.updateEmailForward({ to: [{ address: 'jonas@halden.example' }] }));
+    await agent.run(actions.setEmailForwardSending(expired.start));
+    const originals = kept.map((index) => ({ name: 'seats.csv', storedBytes: sampleFile(index).size }));
+    const own = { name: 'order confirmation.txt', storedBytes: 5 };
+    expect((await held()).outbox).toMatchObject([{ attachments: [...originals, own] }]);
   });
 
   test.each([
