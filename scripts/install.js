@@ -4,6 +4,9 @@ import { join } from 'node:path';
 import { findBrowser, findOnPath } from '../src/shell/browser/find-browser.js';
 import { fail, root, succeedsSlowly } from './process.js';
 
+/** @type {NodeJS.Signals[]} */
+const endSignals = ['SIGINT', 'SIGTERM', 'SIGHUP'];
+
 export async function installPackages() {
   const stamp = join(root, 'node_modules/.installed-lock');
   const wanted = createHash('sha256')
@@ -13,7 +16,18 @@ export async function installPackages() {
 
   process.stdout.write('Installing packages, which takes a minute…');
   const options = ['ci', '--include=dev', '--loglevel=error', '--no-progress'];
-  if (!(await succeedsSlowly('npm', options, { shell: process.platform === 'win32' }))) {
+  // An interrupted npm goes on unseen, and would take away what the next start installs.
+  const npm = new AbortController();
+  /** @param {NodeJS.Signals} signal */
+  const end = (signal) => {
+    npm.abort();
+    process.kill(process.pid, signal);
+  };
+  for (const signal of endSignals) process.once(signal, end);
+  const shell = process.platform === 'win32';
+  const installed = await succeedsSlowly('npm', options, { shell, signal: npm.signal, killSignal: 'SIGKILL' });
+  for (const signal of endSignals) process.off(signal, end);
+  if (!installed) {
     fail('The packages could not be installed: see the message of npm above.');
   }
   writeFileSync(stamp, wanted);
