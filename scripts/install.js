@@ -15,7 +15,7 @@ export async function installPackages() {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
   process.stdout.write('Installing packages, which takes a minute…');
-  const options = ['ci', '--include=dev', '--loglevel=error', '--no-progress'];
+  const options = ['ci', '--include=dev', '--engine-strict=false', '--loglevel=error', '--no-progress'];
   // An interrupted npm goes on unseen, and would take away what the next start installs.
   const npm = new AbortController();
   /** @param {NodeJS.Signals} signal */
