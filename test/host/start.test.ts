@@ -1,4 +1,4 @@
-import { readdirSync, renameSync } from 'node:fs';
+import { mkdirSync, readdirSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -33,6 +33,14 @@ test.each([
     await page.waitForSelector(signInButton);
   },
 );
+
+test('the page opens from a folder with any name', async () => {
+  const home = new Home();
+  const folder = join(home.path, '[old] ~me a|b a^b {c} `d` "e" 50% #1 who? Büro');
+  mkdirSync(folder);
+  const product = await startProduct({ home, program: join(copyProduct(folder), 'main.js') });
+  await (await product.hostPage()).waitForSelector(signInButton);
+});
 
 test('a failing initialiser stops the start, is logged, and the page says so', async () => {
   const { product, page } = await openFirstScreen({ stored });

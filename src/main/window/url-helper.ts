@@ -1,11 +1,13 @@
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import type { ApplicationStartupOptions } from '#shared/startup/startup-options';
 import { logger } from '../logging/logger';
-import { getAppRelativePath } from '../paths/application-paths';
+import { getAppRelativePath, getShellAppPath } from '../paths/application-paths';
 import { loggableOptions } from '../startup/startup-options';
 import { translationService } from '../translation/translation-service';
 
 export function getPageUrl(pathRelativeToAppRoot: string): string {
-  return `file:///${getAppRelativePath(pathRelativeToAppRoot).replace(/[%?#]/g, encodeURIComponent)}`;
+  return pathToFileURL(join(getShellAppPath(), pathRelativeToAppRoot)).href;
 }
 
 /** The address of one of the application's pages, such as "host/index". The page reads its arguments from it. */
