@@ -6,17 +6,21 @@ const settlingMs = 500;
  * @returns What ends it.
  */
 export function takeSettledClicks(button: HTMLElement, from: 'top' | 'bottom' = 'top'): () => void {
-  const placeOf = ({ x, y, bottom }: DOMRect) => `${x} ${from === 'top' ? y : innerHeight - bottom}`;
-  let place = placeOf(button.getBoundingClientRect());
+  const look = () => {
+    const { x, y, bottom, height } = button.getBoundingClientRect();
+    return { x, y: from === 'top' ? y : innerHeight - bottom, height };
+  };
+  let place = look();
   const settling = button.animate({ pointerEvents: ['none', 'none'] }, settlingMs);
-  let frame = requestAnimationFrame(function look() {
-    const now = placeOf(button.getBoundingClientRect());
-    if (now !== place) {
+  let frame = requestAnimationFrame(function follow() {
+    const now = look();
+    // After a smaller move, as by a line, a click still meets the button at which it was aimed.
+    if (Math.hypot(now.x - place.x, now.y - place.y) > now.height / 2) {
       settling.currentTime = 0;
       settling.play();
     }
     place = now;
-    frame = requestAnimationFrame(look);
+    frame = requestAnimationFrame(follow);
   });
   return () => cancelAnimationFrame(frame);
 }

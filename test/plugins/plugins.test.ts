@@ -53,10 +53,10 @@ test('a second call comes below the first, and a click meant for what stood ther
     (function look() {
       const now = document.timeline.currentTime;
       for (const button of document.querySelectorAll('app-calls-panel .strell-button_success')) {
-        const { y } = button.getBoundingClientRect();
+        const { y, height } = button.getBoundingClientRect();
         const arrival = arrivals.get(button);
         // It may have moved late in the last frame.
-        if (arrival?.y !== y) arrivals.set(button, { y, time: lastFrame, place: places++ });
+        if (!arrival || Math.abs(arrival.y - y) > height / 2) arrivals.set(button, { y, time: lastFrame, place: places++ });
         else if (now < arrival.time + 450 && getComputedStyle(button).pointerEvents !== 'none') reachedTooEarly++;
       }
       lastFrame = now;

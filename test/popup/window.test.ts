@@ -231,6 +231,29 @@ test('a double click on the lowest card opens one chat, not the next as well', a
   );
 });
 
+test('a card that has just moved by a line, because a colleague goes on writing, takes a click at once', async () => {
+  const { product, popup } = await start();
+  const { payloads } = await watchBus(product);
+  const page = await popup.page();
+  await product.notify(...messageFrom('Amara', 'Two lines. '.repeat(8)));
+  await product.notify(...messageFrom('Elena'));
+  const card = page.getByRole('button', { name: 'Elena' });
+  await card.click({ trial: true });
+  await popup.pointAt(card);
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 5000);
+
+  await product.notify(...messageFrom('Amara', 'One line'));
+  await expect.poll(() => page.clock.runFor(20).then(() => page.getByText('One line').count())).toBe(1);
+  await popup.fitsItsCards();
+  await page.clock.runFor(40);
+  await desktop.run('xdotool', 'click', 1);
+  await page.clock.resume();
+
+  await popup.shows(/Amara/);
+  expect(await payloads(NotificationConstants.openChat)).toMatchObject([{ conversationId: 'Elena' }]);
+});
+
 test('its page gets a small bridge; a close request only hides it, and it does not hold up a quit', async () => {
   const { product, popup } = await start();
   const page = await popup.page();
