@@ -104,7 +104,7 @@ test('an offer rings once, wherever the agent is, and is answered there', async 
   const main = () => desktop.window(nativeId);
   await product.send('settings:runInBackgroundChange', true);
   await product.send('window:close');
-  await expect.poll(main).toMatchObject({ onScreen: false, states: expect.arrayContaining(['SKIP_TASKBAR']) });
+  await expect.poll(main).toMatchObject({ onScreen: false, states: [] });
   await ring();
   await popup.shows(offerCard);
   await popup.click('Answer');

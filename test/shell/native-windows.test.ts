@@ -26,10 +26,15 @@ describe('on a desktop', () => {
 
     await window.run((window) => window.maximize());
     await seen(window).toMatchObject({ bounds: { width: 1600 } });
+    const allWorkspaces = 0xffffffff;
+    const workspace = () => desktop.run('xprop', '-id', window.nativeId, '_NET_WM_DESKTOP');
+    await desktop.run('xdotool', 'set_desktop_for_window', window.nativeId, allWorkspaces);
+    await expect.poll(workspace).toContain(allWorkspaces);
     await window.run((window) => window.hide());
     await seen(window).toMatchObject({ onScreen: false });
     await window.run((window) => window.show());
     await seen(window).toMatchObject({ onScreen: true, bounds: { width: 1600 } });
+    expect(await workspace()).toContain(allWorkspaces);
     await window.run((window) => window.unmaximize());
     await seen(window).toMatchObject({ bounds });
 

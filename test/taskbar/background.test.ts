@@ -24,7 +24,7 @@ test('a window closed into the background keeps its button until a panel shows t
   const product = await startProduct({ program, home, desktop });
   const { nativeId } = await product.mainWindow();
   const seen = () => desktop.window(nativeId);
-  const inBackground = { onScreen: false, states: expect.arrayContaining(['SKIP_TASKBAR']) };
+  const inBackground = { onScreen: false, states: [] };
   const pointAt = (x: number, y: number, ...then: (string | number)[]) =>
     desktop.run('xdotool', 'mousemove', x, y, ...then);
   const menuShows = () =>
@@ -52,7 +52,7 @@ test('a window closed into the background keeps its button until a panel shows t
   await product.send('window:close');
   await expect.poll(seen).toMatchObject(inBackground);
   await product.notify('chat:chat-message', {});
-  await expect.poll(seen).toMatchObject({ onScreen: false, states: expect.not.arrayContaining(['SKIP_TASKBAR']) });
+  await expect.poll(seen).toMatchObject({ onScreen: false, states: expect.arrayContaining(['HIDDEN']) });
   await choose(1);
   await expect.poll(seen).toMatchObject({ onScreen: true, states: [] });
   await choose(2);

@@ -36,6 +36,7 @@ const fromPager = 2;
 const pointerRoot = 1;
 const movingDirection = 8;
 const below = 1;
+const allWorkspaces = 0xffffffff;
 
 /** WM_NORMAL_HINTS: the position is wanted as it is and means the inside of the frame; a minimum size. */
 function sizeHints(minWidth: number, minHeight: number): Buffer {
@@ -61,6 +62,8 @@ export class XWindow implements NativeWindow {
   /** The browser writes these too, and is overruled. */
   private readonly ownProperties = new Map<number, { name: AtomName; type: AtomName; data: Buffer }>();
   private applied?: WindowState;
+  /** What the user has chosen in the window manager's menu. */
+  private chosen: AtomName[] = [];
   private isDisposed = false;
 
   constructor(
@@ -82,7 +85,9 @@ export class XWindow implements NativeWindow {
     const { x, id } = this;
     // A tiling window manager minimizes nothing, so the window hides there, and focuses what asks to be raised.
     const tiles = !(await x.windowManagerKnows('_NET_WM_ACTION_MINIMIZE'));
-    const state = tiles && wanted.minimized ? { ...wanted, visible: false } : wanted;
+    // Without a taskbar button too: Mutter would not minimize it, and Xfce's taskbar would multiply the button later.
+    const hides = wanted.minimized && (tiles || wanted.skipTaskbar);
+    const state = hides ? { ...wanted, visible: false } : wanted;
     if (!this.applied) {
       this.withdraw();
       await x.windowManagerDone();
@@ -105,7 +110,10 @@ export class XWindow implements NativeWindow {
     if (before?.visible && state.visible && !returnsInactive) {
       this.change(before, state);
     } else {
-      if (before?.visible) this.withdraw();
+      if (before?.visible) {
+        await this.rememberChoices(before);
+        this.withdraw();
+      }
       if (returnsInactive) await x.windowManagerDone();
       this.place(state.normalBounds, state);
       if (state.visible) this.map(state);
@@ -241,14 +249,26 @@ export class XWindow implements NativeWindow {
     this.own('WM_HINTS', 'WM_HINTS', words(inputAndState, Number(focusable), initialState, 0, 0, 0, 0, 0, 0));
   }
 
+  private async rememberChoices({ alwaysOnTop }: WindowState): Promise<void> {
+    const { x, id } = this;
+    const [states, workspace] = await Promise.all([x.list(id, '_NET_WM_STATE'), x.list(id, '_NET_WM_DESKTOP')]);
+    this.chosen = [];
+    if (workspace?.[0] === allWorkspaces) this.chosen.push('_NET_WM_STATE_STICKY');
+    if (!alwaysOnTop && states?.includes(x.atoms._NET_WM_STATE_ABOVE)) this.chosen.push('_NET_WM_STATE_ABOVE');
+  }
+
   /** The window manager forgets all about a hidden window, and reads it anew now. */
   private map(state: WindowState): void {
     const { x, id } = this;
-    const states = stateNames.flatMap((name) => (state[name] ? stateAtoms[name] : []));
+    const states = [...this.chosen, ...stateNames.flatMap((name) => (state[name] ? stateAtoms[name] : []))];
     this.write('_NET_WM_STATE', 'ATOM', words(...states.map((name) => x.atoms[name])));
+    // Xfce's reads the state, others this.
+    if (states.includes('_NET_WM_STATE_STICKY')) this.write('_NET_WM_DESKTOP', 'CARDINAL', words(allWorkspaces));
     if (state.focused) x.client.DeleteProperty(id, x.atoms._NET_WM_USER_TIME);
     else this.write('_NET_WM_USER_TIME', 'CARDINAL', words(0));
     x.client.MapWindow(id);
+    // Mutter overlooks the initial state.
+    if (state.minimized) x.tellWindowManager(id, 'WM_CHANGE_STATE', iconicState);
   }
 
   private change(before: WindowState, state: WindowState): void {
