@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { isTextField } from './held-enter';
 import { offerFocus } from './offer-focus';
 
 const pressed = vi.fn();
@@ -19,6 +20,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  fireEvent.click(document.body);
   vi.runAllTimers();
   vi.useRealTimers();
 });
@@ -29,8 +31,10 @@ function act(steps: (string | number)[]): void {
     const target = document.activeElement ?? document.body;
     if (typeof step === 'number') vi.advanceTimersByTime(step);
     else if (step === 'click') fireEvent.click(document.body);
-    else if (fireEvent.keyDown(target, { key: step }) && step === ' ' && target.matches('button'))
-      fireEvent.click(target);
+    else if (step === 'pasted by mouse') fireEvent.input(target);
+    else if (!fireEvent.keyDown(target, { key: step })) continue;
+    else if (step === ' ' && target.matches('button')) fireEvent.click(target);
+    else if (step.length === 1 && isTextField(target)) fireEvent.input(target);
   }
 }
 
@@ -42,6 +46,24 @@ test.each<[string, (string | number)[], boolean]>([
   ['after Tab', ['a', 'Tab'], true],
 ])('what appears %s: %j', (_when, steps, hasFocus) => {
   act(steps);
+  offerFocus(appeared());
+  expect(document.activeElement === appeared()).toBe(hasFocus);
+});
+
+test.each<['input' | 'textarea', (string | number)[], (string | number)[], boolean]>([
+  ['textarea', ['Shift'], [], true],
+  ['textarea', ['pasted by mouse'], [], false],
+  ['textarea', ['a', 'Enter', 'click'], [5000, 'b', 5000], false],
+  ['textarea', ['a'], [5000, 'click'], true],
+  // As Enter clicks the button of a form.
+  ['input', ['a', 'Enter', 'click'], [5000], true],
+  ['input', ['Enter', 'a'], [5000], false],
+])('after a focused %s with %j has gone, and %j, what appears has the focus: %s', (Field, before, after, hasFocus) => {
+  const field = render(<Field aria-label="Field" />);
+  screen.getByRole('textbox').focus();
+  act(before);
+  field.unmount();
+  act(after);
   offerFocus(appeared());
   expect(document.activeElement === appeared()).toBe(hasFocus);
 });

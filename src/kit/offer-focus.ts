@@ -24,6 +24,13 @@ class Moment {
 
 const typing = new Moment();
 const offer = new Moment();
+/** Until the user leaves the text, even when its field has gone: a text may go on after any pause. */
+let isInText = false;
+
+function isEmpty(field: EventTarget | null): boolean {
+  const { value, textContent } = field as HTMLInputElement;
+  return !(value ?? textContent);
+}
 
 /** In a list, letters choose. */
 const isInList = (target: EventTarget | null) => target instanceof Element && target.closest(lists) !== null;
@@ -46,10 +53,27 @@ function followTyping(event: KeyboardEvent): void {
     event.stopImmediatePropagation();
   } else if (isPress || key === 'Tab') typing.end();
   else if (isWriting(event)) typing.begin(target);
+  // In a field of one line, Enter ends the text.
+  if (key === 'Enter' && target instanceof HTMLInputElement) isInText = false;
 }
 
 addEventListener('keydown', followTyping, true);
-addEventListener('click', () => typing.end(), true);
+addEventListener('input', ({ target }) => (isInText = isTextField(target)), true);
+addEventListener('focusin', ({ target }) => (isInText = isTextField(target) && !isEmpty(target)), true);
+addEventListener(
+  'click',
+  () => {
+    typing.end();
+    // Not `true`: Enter also clicks the button of a form.
+    if (!isTextField(document.activeElement)) isInText = false;
+  },
+  true,
+);
+
+/** Where a text can't go on, as after the end of the session in which it was written. */
+export function endText(): void {
+  isInText = false;
+}
 
 /**
  * Focuses what appeared by itself, unless the user is typing or choosing: a text must not go on where it isn't meant.
@@ -57,7 +81,7 @@ addEventListener('click', () => typing.end(), true);
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
   const current = document.activeElement;
-  if (!element || element === current || isTextField(current) || current?.closest(workplaces)) return;
+  if (!element || element === current || isInText || isTextField(current) || current?.closest(workplaces)) return;
   if (!typing.element) {
     element.focus();
     offer.begin(element);

@@ -77,6 +77,8 @@ export function prepareAgent(stage: ContactCenter, { features, views, language =
   onTestFinished(async () => {
     mounted?.unmount();
     element.remove();
+    // Else the next test's agent would still be in the text of this one.
+    document.body.click();
     await stage.service.control('outage', { kind: 'off' });
     await clearSession();
     stopRecording();

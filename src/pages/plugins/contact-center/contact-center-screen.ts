@@ -13,7 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { TranslocoPipe } from '@jsverse/transloco';
 import { filter } from 'rxjs';
-import { offerFocus } from '#kit/offer-focus';
+import { endText, offerFocus } from '#kit/offer-focus';
 import { StrellSpinner } from '#pages/kit/spinner';
 import { EmptyState } from '../screens/empty-state';
 import { AgentWorkspace } from './agent-workspace';
@@ -48,9 +48,11 @@ export class ContactCenterScreen {
     });
     afterRenderEffect(() => {
       const button = this.again()?.nativeElement;
+      if (!button) return;
       const focused = document.activeElement;
       // A field of the agent application, which is just going, would keep it.
-      if (button && focused instanceof HTMLElement && this.container().nativeElement.contains(focused)) focused.blur();
+      if (focused instanceof HTMLElement && this.container().nativeElement.contains(focused)) focused.blur();
+      endText();
       if (document.activeElement === document.body) offerFocus(button);
     });
     this.router.events

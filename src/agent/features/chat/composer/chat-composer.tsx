@@ -67,15 +67,9 @@ export function ChatComposer({ chatId, chatTextInputRef }: { chatId: string; cha
   const [isPanelOpen, setPanelOpen] = useState(false);
   const panelButton = useRef<HTMLButtonElement>(null);
 
-  const formerId = useRef(chatId);
-
   useEffect(() => {
-    const { activeElement, body } = document;
-    // Keys that are still being typed to a customer who has just gone must not reach the next one.
-    const wasTyping = activeElement === body && !selectChat(store.getState(), formerId.current);
-    formerId.current = chatId;
-    if (!wasTyping && !activeElement?.matches(tabsOfChats)) offerFocus(chatTextInputRef.current);
-  }, [store, chatId, chatTextInputRef]);
+    if (!document.activeElement?.matches(tabsOfChats)) offerFocus(chatTextInputRef.current);
+  }, [chatId, chatTextInputRef]);
 
   const setDraft = (content: string) => dispatch(chatsActions.setMessageDraft({ chatId, content }));
 
