@@ -35,6 +35,8 @@ export interface ClosedClassification {
   id: string;
   sessionId: string;
   dispositionData: DispositionData;
+  /** Others have ended the wrap-up, so the agent can't mend what the backend refuses. */
+  isCutShort?: boolean;
 }
 
 export interface DispositionToSave {
@@ -106,6 +108,7 @@ export const classificationSlice = createSlice({
     saveEmailDispositionRequested(state, { payload }: PayloadAction<DispositionToSave>) {
       state.saveDisposition = loading(prepareDisposition(payload.dispositionData, payload.callerTypes));
     },
+    wrapUpCutShort: signal(),
     savingBegun: signal<string>(),
     savingPostponed: signal<ClosedClassification>(),
     saveDispositionFailed(state) {

@@ -49,6 +49,7 @@ function* keepSending(closed: ClosedClassification) {
     failures: 1,
     *onFailure(error) {
       logFailure(error);
+      if (closed.isCutShort) return;
       // A lost connection is the greater news, unless the backend has answered.
       if (isReported || (!isRefusal(error) && (yield* select(selectIsConnectionError)))) return;
       isReported = true;

@@ -9,7 +9,7 @@ import {
 } from '../../state';
 import { handleGeneratedNotes, requestGeneratedNotes } from './call/generated-notes';
 import { getRecentCallSummary } from './call/summary';
-import { saveDispositionData, startCallClassification } from './call/workers';
+import { saveCutShort, saveDispositionData, startCallClassification } from './call/workers';
 import { saveAgain } from './saving';
 import { getInitialClassificationData } from './settings';
 
@@ -21,6 +21,7 @@ export const classificationWatchers = [
     race([call(getRecentCallSummary, payload), take(callStateActions.removeCaller)]),
   ),
   every(classificationActions.saveDispositionRequested, ({ payload }) => saveDispositionData(payload)),
+  every(classificationActions.wrapUpCutShort, saveCutShort),
   every(classificationActions.savingPostponed, saveAgain),
   latest(aiNotes.requestToGenerateAINotes, ({ payload }) => requestGeneratedNotes(payload)),
   every(aiNotes.generatedNotesEnded, ({ payload }) => handleGeneratedNotes(payload)),

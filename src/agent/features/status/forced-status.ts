@@ -50,6 +50,7 @@ function selectStatusToForce(state: RootState): StatusOption | undefined {
 function* forceToAvailable() {
   const option = yield* select(selectStatusToForce);
   if (!option) return false;
+  yield* put(classificationActions.wrapUpCutShort());
   yield* put(agentStatusActions.setAgentStatus(toAgentStatusPayload(option)));
   try {
     if ((yield* select(selectIsAuthenticated)) || isOnCallControlRoute())

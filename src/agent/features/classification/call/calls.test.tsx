@@ -125,6 +125,20 @@ test('a classification that still waits to be sent again goes before the session
   await expect.poll(saved).toMatchObject([{ id: agent.id, disposition: { notes: 'last' } }]);
 });
 
+test('notes that a supervisor cuts short are saved, and no failure bothers the agent, who can’t mend it', async () => {
+  const agent = await onCall();
+  await agent.wrapUp();
+  await userEvent.type(await notes(), 'Promised');
+  await stage.service.control('outage', { area: 'classification', kind: '500' });
+  await stage.service.control('agent-status', { status: 'Available' });
+  await agent.expect(selectCurrentStatusName).toBe(AgentStatus.Available);
+  const failures = () => agent.logged('error').filter((message) => message === 'Error in saveDispositionData');
+  await expect.poll(failures, { timeout: 5000 }).toHaveLength(2);
+  expect(agent.select(selectError)).toMatchObject({ show: false });
+  await stage.service.control('outage', { kind: 'off' });
+  await expect.poll(saved).toMatchObject([{ id: agent.id, channel: 'inbound', disposition: { notes: 'Promised' } }]);
+});
+
 test.each([
   ['Available', AgentStatus.BusyChatting, 'agent-input'],
   ['BusyOnBreak', AgentStatus.BusyOnBreak, 'quick-switch'],

@@ -14,6 +14,8 @@ import {
   classificationActions as actions,
   aiClassificationAgentNotesActions,
   type DispositionToSave,
+  selectCallState,
+  selectClassification,
   selectClassificationCallId,
   selectClassificationSettingsForInteraction,
   selectFirstCaller,
@@ -72,8 +74,10 @@ export function* startCallClassification(direction: CallDirection) {
   if (isFree && !(yield* select(isRecentSummaryWanted, direction))) yield* call(openClassificationRoute);
 }
 
-export function* saveDispositionData(closed: DispositionToSave & { callId: string; direction: CallDirection }) {
-  const { callId, direction } = closed;
+export function* saveDispositionData(
+  closed: DispositionToSave & { callId: string; direction: CallDirection; isCutShort?: boolean },
+) {
+  const { callId, direction, isCutShort } = closed;
   appLogger.info({ logContext, message: `Submitting classification for call id ${callId}` });
   appLogger.debug({
     logContext,
@@ -86,8 +90,18 @@ export function* saveDispositionData(closed: DispositionToSave & { callId: strin
   );
   yield* put(actions.clearDispositionData());
 
-  if (yield* saveClassification({ channel: direction, id: callId, sessionId: requireSessionId(), dispositionData })) {
+  const sessionId = requireSessionId();
+  if (yield* saveClassification({ channel: direction, id: callId, sessionId, dispositionData, isCutShort })) {
     yield* put(actions.saveDispositionSucceeded());
     appLogger.info({ logContext, message: `Submitted classification for call id ${callId}` });
   }
+}
+
+export function* saveCutShort() {
+  const { isEdited, isActive, currentDisposition, settingsForCurrentInteraction } = yield* select(selectClassification);
+  const { caller, direction } = (yield* select(selectCallState)).firstCall;
+  const { callId } = caller;
+  if (!isEdited || !callId || callId !== isActive.callId || !direction) return;
+  const { callerTypes } = settingsForCurrentInteraction ?? {};
+  yield* saveDispositionData({ callId, direction, dispositionData: currentDisposition, callerTypes, isCutShort: true });
 }
