@@ -21,9 +21,10 @@ export async function installPackages() {
   /** @param {NodeJS.Signals} signal */
   const end = (signal) => {
     npm.abort();
+    process.off(signal, end);
     process.kill(process.pid, signal);
   };
-  for (const signal of endSignals) process.once(signal, end);
+  for (const signal of endSignals) process.on(signal, end);
   const shell = process.platform === 'win32';
   const installed = await succeedsSlowly('npm', options, { shell, signal: npm.signal, killSignal: 'SIGKILL' });
   for (const signal of endSignals) process.off(signal, end);

@@ -19,7 +19,8 @@ test.each(signals)('npm ends with an installation that gets %s', async (signal) 
   const env = { ...process.env, PATH: folder + delimiter + process.env.PATH };
   const installation = spawn(process.execPath, [join(folder, 'scripts/build.js')], { env });
   await once(installation.stderr, 'data');
-  installation.kill(signal);
+  // A terminal that closes sends it more than once, and so does an npm that passes it on.
+  for (let times = 0; times < 10_000; times++) installation.kill(signal);
   installation.stdout.resume();
   // Comes when npm has let go of the output too.
   expect(await once(installation, 'close')).toEqual([null, signal]);
