@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test } from 'vitest';
 import { useDesktop } from '../support/desktop';
 import { useRemoteShell } from './remote';
 
@@ -272,6 +272,25 @@ describe('on a desktop', () => {
     await seen(window).toMatchObject({ bounds: { x: 100, y: 120, width: 800, height: 500 } });
     await expect.poll(() => window.run(({ page }) => page.run('innerWidth'))).toBe(400);
     expect(await window.state()).toMatchObject({ bounds: { x: 50, y: 60, width: 400, height: 250 } });
+  });
+
+  test('with large text, a card with round corners has no slits', async () => {
+    onTestFinished(async () => void (await desktop.run('xrdb', '-remove')));
+    await desktop.run('sh', '-c', 'echo Xft.dpi: 120 | xrdb -nocpp -merge');
+    const application = await start();
+    const place = { x: 0, y: 0, width: 200, height: 100 };
+    const card = await application.open({ ...place, frame: false, transparent: true, focusable: false });
+    await card.run(({ page }) =>
+      page.run(`
+        document.body.replaceChildren();
+        document.body.style = 'margin: 0; height: 100px; background: teal; border-radius: 12px';
+      `),
+    );
+    await seen(card).toMatchObject({ shape: '250x125+0+0' });
+
+    const rows = Array.from({ length: 125 }, (_, y) => y);
+    const under = await desktop.run('xdotool', ...rows.flatMap((y) => ['mousemove', 100, y, 'getmouselocation']));
+    expect(under.match(/\d+$/gm)).toEqual(rows.map(() => String(card.nativeId)));
   });
 
   test('a window shown inactive asks for attention until it gets the focus', async () => {

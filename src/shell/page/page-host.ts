@@ -25,7 +25,7 @@ export interface PageHost {
   dragRegionHovered(isOver: boolean): void;
   dragRegionDoubleClicked(): void;
 
-  /** The parts of a transparent window's page that show something, in the page's coordinates. */
+  /** The parts of a transparent window's page that show something, in device pixels. */
   painted(rectangles: Rectangle[]): void;
   canvasPainted(changes: CanvasPixels[]): void;
 }

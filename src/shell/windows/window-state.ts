@@ -24,7 +24,7 @@ export interface WindowState {
   readonly alwaysOnTop: boolean;
   readonly skipTaskbar: boolean;
   readonly flashing: boolean;
-  /** The parts to which it is cut. */
+  /** The parts to which it is cut, in device pixels. */
   readonly shape?: readonly Rectangle[];
 }
 

@@ -305,7 +305,7 @@ export class XWindow implements NativeWindow {
   }
 
   private cut(): void {
-    this.shape.setParts(this.applied?.shape?.map((part) => this.inPixels(part)) ?? []);
+    this.shape.setParts(this.applied?.shape ?? []);
   }
 
   /** Within what the protocol's 16 bits can hold. */

@@ -4,6 +4,9 @@ import type { MainProcess } from './main-process';
 const frameMs = 16;
 const changes = ['resize', 'scroll', 'load', 'toggle', 'transitionrun', 'animationstart', 'mouseover', 'focusin'];
 
+/** Parts that touch must still do so on the screen, so they are made of its pixels, as the browser rounds them. */
+const inPixels = (length: number) => Math.round(length * devicePixelRatio);
+
 /** A pixel is there or not. */
 function isMostlyOpaque(colour: string): boolean {
   return Number(/(?:^rgba\(.*,|\/) ([\d.e-]+)\)$/.exec(colour)?.[1] ?? 1) >= 0.5;
@@ -28,15 +31,15 @@ function intersect(a: PaintedRectangle, b: PaintedRectangle): PaintedRectangle {
 
 function boxOf(element: Element): PaintedRectangle {
   const { left, top, right, bottom } = element.getBoundingClientRect();
-  const x = Math.round(left);
-  const y = Math.round(top);
-  return { x, y, width: Math.round(right) - x, height: Math.round(bottom) - y };
+  const x = inPixels(left);
+  const y = inPixels(top);
+  return { x, y, width: inPixels(right) - x, height: inPixels(bottom) - y };
 }
 
 /** A box with round corners, as its middle and one line for each pixel of the corners. */
 function rounded(box: PaintedRectangle, cornerRadius: string): PaintedRectangle[] {
   const side = Math.min(box.width, box.height);
-  const wanted = Number.parseFloat(cornerRadius) * (cornerRadius.includes('%') ? side / 100 : 1);
+  const wanted = Number.parseFloat(cornerRadius) * (cornerRadius.includes('%') ? side / 100 : devicePixelRatio);
   const radius = Math.floor(Math.min(wanted || 0, side / 2));
   const parts = [{ ...box, y: box.y + radius, height: box.height - 2 * radius }];
   for (let row = 0; row < radius; row++) {
@@ -49,7 +52,7 @@ function rounded(box: PaintedRectangle, cornerRadius: string): PaintedRectangle[
 
 function borders(box: PaintedRectangle, style: CSSStyleDeclaration): PaintedRectangle[] {
   const [top = 0, right = 0, bottom = 0, left = 0] = ['top', 'right', 'bottom', 'left'].map((side) =>
-    Math.round(Number.parseFloat(style.getPropertyValue(`border-${side}-width`))),
+    inPixels(Number.parseFloat(style.getPropertyValue(`border-${side}-width`))),
   );
   return [
     { ...box, height: top },
@@ -86,7 +89,8 @@ export function reportPaint(main: MainProcess): void {
   function report(): void {
     isDue = false;
     if (!document.documentElement) return;
-    const rectangles = painted(document.documentElement, { x: 0, y: 0, width: innerWidth, height: innerHeight });
+    const viewport = { x: 0, y: 0, width: inPixels(innerWidth), height: inPixels(innerHeight) };
+    const rectangles = painted(document.documentElement, viewport);
     if (JSON.stringify(rectangles) !== reported) main.post({ type: 'painted', rectangles });
     reported = JSON.stringify(rectangles);
 
