@@ -34,13 +34,10 @@ function* createDraft(kind: DraftKind, mailId: string) {
 
 /** Of files that share a name, the size tells which was removed. If it doesn't, all stay, for the agent to see. */
 function removedEarlier(offered: AttachmentListItem[], kept: AttachmentListItem[]) {
-  const missing = kept.map(({ fileInfo }) => fileInfo);
-  const others = offered.filter(({ fileInfo: { fullFileName, size } }) => {
-    const index = missing.findIndex((file) => file.fullFileName === fullFileName && file.size === size && size > 0);
-    if (index >= 0) missing.splice(index, 1);
-    return index < 0;
-  });
-  return others.filter(({ fileInfo }) => !missing.some(({ fullFileName }) => fullFileName === fileInfo.fullFileName));
+  const isAmong = (items: AttachmentListItem[], { fileInfo: { fullFileName, size } }: AttachmentListItem) =>
+    items.some(({ fileInfo: file }) => file.fullFileName === fullFileName && file.size === size && size > 0);
+  const missing = kept.filter((item) => !isAmong(offered, item)).map(({ fileInfo }) => fileInfo.fullFileName);
+  return offered.filter((item) => !isAmong(kept, item) && !missing.includes(item.fileInfo.fullFileName));
 }
 
 /** Goes on with a draft that can't be sent itself. */

@@ -307,6 +307,7 @@ describe('a draft', () => {
     ['without the files that were removed', {}, [2]],
     // One too many can be seen. A guess could leave out the wrong one.
     ['without those whose name is gone, if no sizes are told', { size: null }, [0, 2]],
+    ['without those whose name is gone, if the others share a size too', { size: 5 }, [0, 2]],
   ])('goes on in the next session with the agent’s own file, %s', async (_which, told, kept) => {
     answerInstead(/EmailDraft/, async (_request, send) => {
       const draft: BackendEmailDraft = await (await send()).json();
