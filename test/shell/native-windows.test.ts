@@ -1,4 +1,5 @@
-import { describe, expect, onTestFinished, test } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { XServer } from '../../src/shell/x11/x-server';
 import { useDesktop } from '../support/desktop';
 import { useRemoteShell } from './remote';
 
@@ -308,6 +309,26 @@ describe('on a desktop', () => {
     await seen(second).toMatchObject({ focused: true, states: [] });
     await expect.poll(first.state).toMatchObject({ focused: false });
     await expect.poll(second.state).toMatchObject({ flashing: false });
+  });
+
+  test('a window that wants the focus tells the time, or Mutter would leave it on another workspace', async () => {
+    vi.stubEnv('DISPLAY', desktop.display);
+    const server = await XServer.connect();
+    if (!server) throw new Error('There is no display.');
+    const { client, root, atoms } = server;
+    const window = await (await start()).open(bounds);
+    const substructureNotify = 0x80000;
+    const fromPager = 2;
+    const times: number[] = [];
+    server.listen(({ wid, message_type, data }) => {
+      if (wid !== window.nativeId || message_type !== atoms._NET_ACTIVE_WINDOW) return;
+      if (data?.[0] === fromPager) times.push(data[1] ?? 0);
+    });
+    client.ChangeWindowAttributes(root, { eventMask: substructureNotify });
+
+    const now = await server.time();
+    await window.run((window) => window.focus());
+    await expect.poll(() => times[0]).toBeGreaterThanOrEqual(now);
   });
 
   test('a global shortcut works without the focus, and is refused while somebody holds it', async () => {

@@ -69,7 +69,8 @@ export class XServer {
     this.root = display.screen[Number(this.client.screenNum)]?.root ?? 0;
     this.marker = this.client.AllocID();
     this.client.CreateWindow(this.marker, this.root, 0, 0, 1, 1);
-    this.client.ChangeWindowAttributes(this.marker, { eventMask: x11.eventMask.StructureNotify });
+    const { StructureNotify, PropertyChange } = x11.eventMask;
+    this.client.ChangeWindowAttributes(this.marker, { eventMask: StructureNotify | PropertyChange });
   }
 
   /** Undefined when there is no display, or it can't be reached. */
@@ -143,6 +144,18 @@ export class XServer {
 
   async windowManagerKnows(name: AtomName): Promise<boolean> {
     return (await this.list(this.root, '_NET_SUPPORTED'))?.includes(this.atoms[name]) ?? false;
+  }
+
+  /** The server's clock, which it tells only with an event. */
+  time(): Promise<number> {
+    return new Promise((resolve) => {
+      const stop = this.listen(({ name, wid, time = 0 }) => {
+        if (name !== 'PropertyNotify' || wid !== this.marker) return;
+        stop();
+        resolve(time);
+      });
+      this.client.ChangeProperty(0, this.marker, this.atoms.WM_NAME, this.atoms.STRING, 8, Buffer.alloc(0));
+    });
   }
 
   tellWindowManager(window: number, message: AtomName, ...data: number[]): void {

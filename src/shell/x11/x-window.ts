@@ -123,7 +123,10 @@ export class XWindow implements NativeWindow {
     // There nobody can read it, and it is in sight as soon as the lock is gone.
     if (screenLock) x.client.ConfigureWindow(id, { sibling: screenLock, stackMode: below });
     if (state.overlay) this.catchMouse(state);
-    if (requests.has('focus') && state.focused) x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager);
+    if (requests.has('focus') && state.focused) {
+      // Without the time Mutter brings nobody to a window on another workspace.
+      x.tellWindowManager(id, '_NET_ACTIVE_WINDOW', fromPager, await x.time());
+    }
     if (requests.has('blur') && !state.focused && before?.focused) {
       x.client.LowerWindow(id);
       x.client.SetInputFocus(pointerRoot, pointerRoot);

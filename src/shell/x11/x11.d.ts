@@ -8,6 +8,9 @@ declare module 'x11' {
     /** In place of `wid`, in the shape extension's events. */
     window?: number;
     atom?: number;
+    time?: number;
+    message_type?: number;
+    data?: number[];
     overrideRedirect?: boolean;
     shaped?: number;
     keycode?: number;
