@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { meetingWindows, startMeeting } from '../meetings/stage';
 import { callFrom, startWithPopup } from '../popup/popup-stage';
+import { useRemoteShell } from '../shell/remote';
 import { useDesktop } from '../support/desktop';
 
 const desktop = useDesktop('xfwm4');
+const { start } = useRemoteShell({ desktop });
 
 test('under Xfce a card is on every workspace, the title bar snaps to an edge, and the X leads to the background', async () => {
   const { product, popup } = await startWithPopup(desktop);
@@ -44,4 +46,26 @@ test('a call that is answered over a meeting in full screen can be hung up', asy
   await product.notify(...callFrom('Amara'));
   await popup.click('Answer');
   await expect.poll(() => desktop.window(nativeId)).toMatchObject({ onScreen: true, focused: true });
+});
+
+test('a window opened anew is on all workspaces only if the user has put it there', async () => {
+  const window = await (await start()).open();
+  const allWorkspaces = 0xffffffff;
+  const workspace = () => desktop.run('xprop', '-id', window.nativeId, '_NET_WM_DESKTOP');
+  async function openAnew(): Promise<void> {
+    await window.run((window) => window.hide());
+    await expect.poll(() => desktop.window(window.nativeId)).toMatchObject({ onScreen: false });
+    await window.run((window) => window.show());
+    await expect.poll(() => desktop.window(window.nativeId)).toMatchObject({ onScreen: true });
+  }
+  // What GNOME says of each window on a second screen.
+  const claim = ['-f', '_NET_WM_DESKTOP', '32c', '-set', '_NET_WM_DESKTOP', allWorkspaces];
+  await desktop.run('xprop', '-id', window.nativeId, ...claim);
+  await openAnew();
+  await expect.poll(workspace).toMatch(/= \d$/);
+
+  await desktop.run('xdotool', 'set_desktop_for_window', window.nativeId, allWorkspaces);
+  await expect.poll(workspace).toContain(allWorkspaces);
+  await openAnew();
+  await expect.poll(workspace).toContain(allWorkspaces);
 });

@@ -254,9 +254,15 @@ export class XWindow implements NativeWindow {
 
   private async rememberChoices({ alwaysOnTop }: WindowState): Promise<void> {
     const { x, id } = this;
-    const [states, workspace] = await Promise.all([x.list(id, '_NET_WM_STATE'), x.list(id, '_NET_WM_DESKTOP')]);
+    const [states, workspace, tellsSticky] = await Promise.all([
+      x.list(id, '_NET_WM_STATE'),
+      x.list(id, '_NET_WM_DESKTOP'),
+      x.windowManagerKnows('_NET_WM_STATE_STICKY'),
+    ]);
     this.chosen = [];
-    if (workspace?.[0] === allWorkspaces) this.chosen.push('_NET_WM_STATE_STICKY');
+    // Under GNOME a second screen has no workspaces, so its windows are on all of them, unasked.
+    const isSticky = !tellsSticky || states?.includes(x.atoms._NET_WM_STATE_STICKY);
+    if (isSticky && workspace?.[0] === allWorkspaces) this.chosen.push('_NET_WM_STATE_STICKY');
     if (!alwaysOnTop && states?.includes(x.atoms._NET_WM_STATE_ABOVE)) this.chosen.push('_NET_WM_STATE_ABOVE');
   }
 
