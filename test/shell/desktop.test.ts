@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { appendFileSync, readFileSync, writeFileSync } from 'node:fs';
+import { appendFileSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
@@ -20,16 +20,40 @@ test('a claimed scheme has an entry whose links reach the running instance, and 
   );
   expect(claimed).toEqual([true, true, false]);
   expect(readFileSync(list, 'utf8')).toBe(
-    `${others}x-scheme-handler/fixture=shell-fixture.desktop\ntext/plain=editor.desktop\nx-scheme-handler/tel=shell-fixture.desktop\n`,
+    `${others}x-scheme-handler/fixture=links-shell-fixture.desktop\ntext/plain=editor.desktop\nx-scheme-handler/tel=links-shell-fixture.desktop\n`,
   );
 
-  const entry = readFileSync(join(home.data, 'applications/shell-fixture.desktop'), 'utf8');
+  const entry = readFileSync(join(home.data, 'applications/links-shell-fixture.desktop'), 'utf8');
   expect(entry).toContain('MimeType=x-scheme-handler/tel;x-scheme-handler/fixture;');
   const [program = '', ...args] = /^Exec=(.*)$/m.exec(entry)?.[1]?.replace('%u', 'tel:123').split(' ') ?? [];
   await promisify(execFile)(program, args, { env: home.env });
   await expect
     .poll(() => application.run(({ secondStarts }) => secondStarts))
     .toEqual([[`--data=${home.path}/other-data`, 'tel:123']]);
+});
+
+test("an earlier version's entry gets its new name wherever the user has chosen it, and one of their own stays", async () => {
+  const home = new Home();
+  const list = join(home.config, 'mimeapps.list');
+  const applications = join(home.data, 'applications');
+  const [former, kept] = [join(applications, 'shell-fixture.desktop'), join(home.path, 'kept.desktop')];
+  const entry = '[Desktop Entry]\nType=Application\nName=Shell Fixture\nExec=earlier %u\n';
+  mkdirSync(applications);
+  writeFileSync(kept, `${entry}NoDisplay=true\nMimeType=x-scheme-handler/tel;\n`);
+  symlinkSync(kept, former);
+  const choices = (name: string) => `x-scheme-handler/tel=${name}\nx-scheme-handler/sip=my-shell-fixture.desktop\n`;
+  writeFileSync(list, `[Default Applications]\n${choices('shell-fixture.desktop')}`);
+
+  const application = await start({ home });
+  const claim = () => application.run(({ app }) => app.claimScheme('fixture'));
+  expect(await claim()).toBe(true);
+  expect(readdirSync(applications)).toEqual(['links-shell-fixture.desktop']);
+  expect(readFileSync(kept, 'utf8')).toContain('MimeType=x-scheme-handler/tel;x-scheme-handler/fixture;');
+  expect(readFileSync(list, 'utf8')).toContain(choices('links-shell-fixture.desktop'));
+
+  writeFileSync(former, `${entry}Icon=mine\n`);
+  expect(await claim()).toBe(true);
+  expect(readFileSync(former, 'utf8')).toContain('Icon=mine');
 });
 
 test('the login item is an autostart entry, which the user can switch off', async () => {

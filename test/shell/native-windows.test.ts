@@ -331,6 +331,22 @@ describe('on a desktop', () => {
     await expect.poll(() => times[0]).toBeGreaterThanOrEqual(now);
   });
 
+  test('a window with an id of its own keeps the application its name under GNOME', async () => {
+    const application = await start();
+    const [manager = ''] = /0x\w+$/.exec(await desktop.run('xprop', '-root', '_NET_SUPPORTING_WM_CHECK')) ?? [];
+    const rename = (name: string) =>
+      desktop.run('xprop', '-id', manager, '-f', '_NET_WM_NAME', '8u', '-set', '_NET_WM_NAME', name);
+    const window = await application.open(bounds);
+    const names = () => desktop.run('xprop', '-id', window.nativeId, 'WM_CLASS');
+    await window.run((window) => window.setAppId('meeting'));
+    await expect.poll(names).toContain('"meeting", "meeting"');
+
+    onTestFinished(() => rename('Openbox').then(() => {}));
+    await rename('GNOME Shell');
+    await window.run((window) => window.focus());
+    await expect.poll(names).toContain('"meeting", "Shell Fixture"');
+  });
+
   test('a global shortcut works without the focus, and is refused while somebody holds it', async () => {
     const [first, second] = await Promise.all([start(), start()]);
     const register = (application: typeof first) =>

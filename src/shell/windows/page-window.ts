@@ -58,6 +58,7 @@ function initialState(options: WindowOptions, appId: string, displays: Displays)
     minimumSize,
     title: options.title ?? appId,
     appId,
+    applicationId: appId,
     frame,
     shadow,
     focusable: options.focusable ?? !options.overlay,

@@ -10,6 +10,8 @@ export interface WindowState {
   readonly minimumSize: Size;
   readonly title: string;
   readonly appId: string;
+  /** The `appId` of windows that have none of their own. */
+  readonly applicationId: string;
   readonly frame: boolean;
   readonly shadow: boolean;
   readonly focusable: boolean;

@@ -19,6 +19,7 @@ const atomNames = [
   '_NET_ACTIVE_WINDOW',
   '_NET_CLIENT_LIST',
   '_NET_SUPPORTED',
+  '_NET_SUPPORTING_WM_CHECK',
   '_NET_WM_ACTION_MINIMIZE',
   '_NET_FRAME_EXTENTS',
   '_NET_REQUEST_FRAME_EXTENTS',
@@ -144,6 +145,11 @@ export class XServer {
 
   async windowManagerKnows(name: AtomName): Promise<boolean> {
     return (await this.list(this.root, '_NET_SUPPORTED'))?.includes(this.atoms[name]) ?? false;
+  }
+
+  async windowManagerName(): Promise<string | undefined> {
+    const [window = 0] = (await this.list(this.root, '_NET_SUPPORTING_WM_CHECK')) ?? [];
+    return (await this.property(window, '_NET_WM_NAME'))?.toString();
   }
 
   /** The server's clock, which it tells only with an event. */

@@ -85,6 +85,8 @@ export class XWindow implements NativeWindow {
     const { x, id } = this;
     // A tiling window manager minimizes nothing, so the window hides there, and focuses what asks to be raised.
     const tiles = !(await x.windowManagerKnows('_NET_WM_ACTION_MINIMIZE'));
+    // GNOME, where all windows have one icon, names the application after the class of the latest.
+    const sharesClass = wanted.appId !== wanted.applicationId && (await x.windowManagerName()) === 'GNOME Shell';
     // Without a taskbar button too: Mutter would not minimize it, and Xfce's taskbar would multiply the button later.
     const hides = wanted.minimized && (tiles || wanted.skipTaskbar);
     const state = hides ? { ...wanted, visible: false } : wanted;
@@ -98,7 +100,7 @@ export class XWindow implements NativeWindow {
     }
     const before = this.applied;
     this.applied = state;
-    this.describe(state);
+    this.describe(state, sharesClass ? state.applicationId : state.appId);
     if (before?.shape !== state.shape) this.cut();
     if (passesClicks(before) !== passesClicks(state)) this.shape.passClicks(passesClicks(state));
 
@@ -238,12 +240,13 @@ export class XWindow implements NativeWindow {
     this.titleCatcher.cover(catches && bounds ? { ...this.inPixels(bounds), x: 0, y: 0 } : undefined);
   }
 
-  private describe({ title, appId, frame, shadow, focusable, minimumSize, minimized }: WindowState): void {
+  private describe(state: WindowState, windowClass: string): void {
+    const { title, appId, frame, shadow, focusable, minimumSize, minimized } = state;
     const { width, height } = this.inPixels({ x: 0, y: 0, ...minimumSize });
     const inputAndState = 3;
     const decorations = 2;
     this.own('_NET_WM_NAME', 'UTF8_STRING', Buffer.from(title.slice(0, 1000)));
-    this.own('WM_CLASS', 'STRING', Buffer.from(`${appId}\0${appId}\0`));
+    this.own('WM_CLASS', 'STRING', Buffer.from(`${appId}\0${windowClass}\0`));
     this.own('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', sizeHints(width, height));
     this.own('_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', words(decorations, 0, Number(frame), 0, 0));
     // picom would darken all that such a window covers, even where it is cut out. Others draw a cut window none.
