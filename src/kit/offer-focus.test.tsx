@@ -51,7 +51,8 @@ test.each<[string, (string | number)[], boolean]>([
 });
 
 test.each<['input' | 'textarea', (string | number)[], (string | number)[], boolean]>([
-  ['textarea', ['Shift'], [], true],
+  ['input', ['Shift'], [], true],
+  ['textarea', ['Shift'], [], false],
   ['textarea', ['pasted by mouse'], [], false],
   ['textarea', ['a', 'Enter', 'click'], [5000, 'b', 5000], false],
   ['textarea', ['a'], [5000, 'click'], true],
@@ -66,6 +67,19 @@ test.each<['input' | 'textarea', (string | number)[], (string | number)[], boole
   act(after);
   offerFocus(appeared());
   expect(document.activeElement === appeared()).toBe(hasFocus);
+});
+
+test('an empty area that has gone keeps the focus from what appears then, but not from what comes later', () => {
+  const area = render(<textarea />);
+  screen.getByRole('textbox').focus();
+  area.unmount();
+  offerFocus(appeared());
+  act([2000]);
+  offerFocus(appeared());
+  expect(document.activeElement).toBe(document.body);
+  act([1000]);
+  offerFocus(appeared());
+  expect(document.activeElement).toBe(appeared());
 });
 
 test('a button that was chosen by keyboard hands the focus on at once', () => {

@@ -4,16 +4,17 @@ const lists = '[role="listbox"], [role="menu"]';
 const workplaces = `iframe, ${lists}, [aria-expanded="true"], [aria-modal="true"]`;
 const pressable = 'a, button, input, [role]';
 const unawareMs = 1000;
+const aboutToWriteMs = 3000;
 
 /** A second in the life of an element. It lasts longer on a busy machine, which shows late what has appeared. */
 class Moment {
   element?: EventTarget | null;
   private timer?: ReturnType<typeof setTimeout>;
 
-  begin(element: EventTarget | null): void {
+  begin(element: EventTarget | null, ms = unawareMs): void {
     clearTimeout(this.timer);
     this.element = element;
-    this.timer = setTimeout(() => this.end(), unawareMs);
+    this.timer = setTimeout(() => this.end(), ms);
   }
 
   end(): void {
@@ -26,10 +27,15 @@ const typing = new Moment();
 const offer = new Moment();
 /** Until the user leaves the text, even when its field has gone: a text may go on after any pause. */
 let isInText = false;
+/** The cursor in it announces a text. */
+let emptyArea: Element | undefined;
 
-function isEmpty(field: EventTarget | null): boolean {
-  const { value, textContent } = field as HTMLInputElement;
-  return !(value ?? textContent);
+function followFocus({ target }: FocusEvent): void {
+  endText();
+  if (!(target instanceof HTMLElement) || !isTextField(target)) return;
+  isInText = Boolean((target as HTMLInputElement).value ?? target.textContent);
+  // Where the application itself puts the cursor, it announces nothing.
+  if (!isInText && !target.matches('input, [data-takes-focus]')) emptyArea = target;
 }
 
 /** In a list, letters choose. */
@@ -59,13 +65,13 @@ function followTyping(event: KeyboardEvent): void {
 
 addEventListener('keydown', followTyping, true);
 addEventListener('input', ({ target }) => (isInText = isTextField(target)), true);
-addEventListener('focusin', ({ target }) => (isInText = isTextField(target) && !isEmpty(target)), true);
+addEventListener('focusin', followFocus, true);
 addEventListener(
   'click',
   () => {
     typing.end();
     // Not `true`: Enter also clicks the button of a form.
-    if (!isTextField(document.activeElement)) isInText = false;
+    if (!isTextField(document.activeElement)) endText();
   },
   true,
 );
@@ -73,6 +79,7 @@ addEventListener(
 /** Where a text can't go on, as after the end of the session in which it was written. */
 export function endText(): void {
   isInText = false;
+  emptyArea = undefined;
 }
 
 /**
@@ -81,6 +88,11 @@ export function endText(): void {
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
   const current = document.activeElement;
+  // The user may not have seen yet that it has gone.
+  if (emptyArea?.isConnected === false) {
+    emptyArea = undefined;
+    typing.begin(document.body, aboutToWriteMs);
+  }
   if (!element || element === current || isInText || isTextField(current) || current?.closest(workplaces)) return;
   if (!typing.element) {
     element.focus();

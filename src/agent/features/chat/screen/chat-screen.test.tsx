@@ -102,6 +102,15 @@ test('the end of a chat never leads the keys into another one', async () => {
   expect(input().value).toBe('');
 });
 
+test('a chat in which nothing is being written hands the cursor to the next', async () => {
+  const { agent, arrive, id } = await openChat();
+  await arrive();
+  expect(document.activeElement).toBe(input());
+  agent.dispatch(chatsActions.agentEndsChat({ chatId: id }));
+  await expect.poll(() => find(id)).toBeNull();
+  expect(document.activeElement).toBe(input());
+});
+
 test('a held Enter closes one chat, and a chat that comes back can be closed again', async () => {
   await control('classification', { mode: 'DISABLED' });
   const { agent, arrive, id, user } = await openChat();
