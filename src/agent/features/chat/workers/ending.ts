@@ -1,5 +1,5 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
-import { call, put, select } from 'typed-redux-saga';
+import { call, put, select, take } from 'typed-redux-saga';
 import { ChatSessionApi, ErrorResponse, isFinalRefusal, sendUntilTaken } from '../../../backend';
 import { navigateTo, showToastMessage, withdrawToastMessage } from '../../../host';
 import {
@@ -21,7 +21,7 @@ import {
   selectHasChats,
   toAgentStatusPayload,
 } from '../../../state';
-import { postLine, selectTakenLines, selectUnsentIds, waitForEarlierLines } from './sending';
+import { postLine, selectTakenLines, selectUnsentIds } from './sending';
 
 const logContext = 'Chat Management';
 
@@ -53,7 +53,9 @@ function* endAgain(
         // Nobody will get a refused line. It must not keep the chat open.
         if (!isFinalRefusal(error)) {
           quotaAnswers = error instanceof ErrorResponse && error.status === 429 ? quotaAnswers + 1 : 0;
-          if (quotaAnswers < mostQuotaAnswers) throw error;
+          // The service has answered other requests meanwhile.
+          const hangsAlone = (error as Error).name === 'TimeoutError';
+          if (quotaAnswers < mostQuotaAnswers && !hangsAlone) throw error;
           // The line is tried again when the end doesn't get through either.
           break;
         }
@@ -83,7 +85,9 @@ export function* endChatSession({ payload }: PayloadAction<ChatEnding>) {
   const unsentIds = payload.unsentIds ?? (yield* select(selectUnsentIds, chatId));
   let lostLines: ChatMessageItem[] = [];
   try {
-    yield* waitForEarlierLines(chatId);
+    // After the end, the customer gets no line.
+    while ((yield* select(selectUnsentIds, chatId)).length > 0)
+      yield* take([actions.setSendingMessageSucceeded, actions.setSendingMessageFailed]);
     // Those that failed before the agent's eyes have been left so.
     lostLines = (yield* select(selectChatMessages, chatId)).filter(
       ({ id, deliveryType, isError, hasBeenSeen }) =>

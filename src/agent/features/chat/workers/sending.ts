@@ -20,7 +20,7 @@ export const selectUnsentIds = (state: RootState, chatId: string) =>
   selectChatMessages(state, chatId).flatMap(({ id, isLoading }) => (isLoading ? id : []));
 
 /** Requests can overtake each other. One that hangs holds up the next for a while only. */
-export function* waitForEarlierLines(chatId: string, ownId?: string) {
+function* waitForEarlierLines(chatId: string, ownId: string) {
   const isWaiting = (state: RootState) => {
     const first = selectChatMessages(state, chatId).find(({ id, isLoading }) => isLoading || id === ownId);
     return first !== undefined && first.id !== ownId;
@@ -56,7 +56,7 @@ function* wasTaken(chatId: string, { content }: ChatMessageItem, taken: ChatMess
     return countIn(yield* call(fetchHistory, chatId)) > countIn(taken);
   } catch (error) {
     if (error instanceof ErrorResponse) return false;
-    throw error;
+    throw new Error('Nobody knows whether the line was taken', { cause: error });
   }
 }
 

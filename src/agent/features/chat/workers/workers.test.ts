@@ -126,6 +126,21 @@ test('neither a later line nor the end of the chat overtakes a slow line', async
   expect((await held())[0]?.fromAgent.map(({ content }) => content)).toEqual(lines);
 });
 
+test('the end of a chat waits as long as the request of its last line lasts', async () => {
+  const { agent, arrive } = await startChatting(stage);
+  const chatId = await arrive();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  answerInstead(new RegExp(`^POST .*${chatId}`), async (_request, send) => {
+    await new Promise((resolve) => setTimeout(resolve, 50_000));
+    return send();
+  });
+  agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Goodbye') }));
+  agent.dispatch(actions.agentEndsChat({ chatId }));
+  const laterHeld = () => vi.advanceTimersByTimeAsync(10_000).then(held);
+  await expect.poll(laterHeld).toMatchObject([{ state: 'ended', fromAgent: [{ content: 'Goodbye' }] }]);
+});
+
 test('lines that are said during a short cut appear once, in order', async () => {
   const { agent, arrive } = await startChatting(stage);
   const id = await arrive();
@@ -441,12 +456,14 @@ test('the notice of an end that could not be saved goes once the chat is known t
   await agent.expect((state) => selectToast(state)?.text).toBe('');
 });
 
-test('a last line that is refused does not keep the chat open', async () => {
+test.each([
+  ['is refused', () => Response.json({ data: { code: BackendErrorCode.RECORD_NOT_FOUND } }, { status: 404 })],
+  ['is never answered', () => Promise.reject(new DOMException('It took too long', 'TimeoutError'))],
+])('a last line that %s does not keep the chat open', async (_how, answer) => {
   const { agent, arrive } = await startChatting(stage);
   const chatId = await arrive();
   await arrive();
-  const refusal = { data: { code: BackendErrorCode.RECORD_NOT_FOUND } };
-  answerInstead(new RegExp(`^POST .*${chatId}`), () => Response.json(refusal, { status: 404 }));
+  answerInstead(new RegExp(`^POST .*${chatId}`), answer);
   agent.dispatch(actions.sendMessageToChat({ chatId, message: makeChatMessage('sent', 'Goodbye') }));
   agent.dispatch(actions.agentEndsChat({ chatId }));
   await agent.expect(selectToast).toMatchObject({ key: 'chatEndNotSaved' });
