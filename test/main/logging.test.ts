@@ -28,6 +28,21 @@ test.each([
   expect(log.trimEnd().split('\n').at(-1)).toContain('Exiting');
 });
 
+test('what a timer of the popup throws reaches the log, once', async () => {
+  const product = await startProduct({ program });
+  const popup = await product.page('/notifications/');
+  await popup.waitForSelector('app-notifications-window-root', { state: 'attached' });
+  await popup.evaluate(() => {
+    for (const name of ['first', 'second']) {
+      setTimeout(() => {
+        throw new Error(name);
+      });
+    }
+  });
+  const unhandled = () => product.log().match(/(?<=\[Unhandled error\] Error: )\w+/g);
+  await expect.poll(unhandled).toEqual(['first', 'second']);
+});
+
 test('a start deletes the files of a run before the keeping time, and strays after a month', async () => {
   const home = new Home();
   const eightDaysAgo = join(home.path, 'eight-days-ago.cjs');

@@ -104,6 +104,11 @@ test('an operator gets both processes from their first record on, with the user 
   await signIn(product);
   const address = `${service.origin}/proxy/api/session/statistics/${sessionId}?sid=${sessionId}`;
   await host.evaluate((url) => fetch(url).then(() => {}), address);
+  await host.evaluate(() => {
+    setTimeout(() => {
+      throw new Error('The timer broke');
+    });
+  });
   await product.send('logger-service:log', 3, 'A request failed', { url: address });
   await expect
     .poll(() => summaries(service, 'analytics'))
@@ -129,6 +134,9 @@ test('an operator gets both processes from their first record on, with the user 
   await product.quit();
   await expect.poll(() => summaries(service, 'otlp')).toContain('system [Main process] Exiting');
 
+  expect((await reports()).filter((summary) => summary.includes('The timer broke'))).toEqual([
+    'Orvane-web-client ExceptionData The timer broke',
+  ]);
   const all = await received(service);
   const recordOf = (text: string) => JSON.stringify(all.findLast(({ summary }) => summary.includes(text))?.record);
   expect(recordOf('PageviewData /main/settings')).toContain('"ai.user.authUserId":"740100"');

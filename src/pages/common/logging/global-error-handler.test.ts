@@ -4,16 +4,19 @@ import { FakeBridge } from '../../testing/fake-bridge';
 import { GlobalErrorHandler } from './global-error-handler';
 
 const failure = new TypeError('Broken');
+const logged = [['[Unhandled error] TypeError: Broken', failure]];
 
 it.each([
-  [failure, [['[Unhandled error] TypeError: Broken', failure]]],
-  ['a text', []],
-])('takes over an unhandled rejection only when its reason is an error: %s', (reason, logged) => {
+  ['unhandledrejection', { reason: failure }, logged],
+  ['unhandledrejection', { reason: 'a text' }, []],
+  ['error', { error: failure }, logged],
+  ['error', { error: null, message: 'ResizeObserver loop completed with undelivered notifications.' }, []],
+])('takes over an event "%s" only when it has an error: %o', (type, members, expected) => {
   const { providers, logger } = new FakeBridge();
   TestBed.configureTestingModule({ providers: [providers, GlobalErrorHandler] });
   TestBed.inject(GlobalErrorHandler);
-  const rejection = Object.assign(new Event('unhandledrejection', { cancelable: true }), { reason });
-  window.dispatchEvent(rejection);
-  expect(logger.error.mock.calls).toEqual(logged);
-  expect(rejection.defaultPrevented).toBe(logged.length > 0);
+  const event = Object.assign(new Event(type, { cancelable: true }), members);
+  window.dispatchEvent(event);
+  expect(logger.error.mock.calls).toEqual(expected);
+  expect(event.defaultPrevented).toBe(expected.length > 0);
 });

@@ -10,13 +10,21 @@ export class GlobalErrorHandler implements ErrorHandler {
 
   constructor() {
     const window = inject(DOCUMENT).defaultView;
+    const listening = new AbortController();
+    const onError = (event: ErrorEvent) => {
+      // The browser's notes, such as that of a "ResizeObserver loop", come without an error.
+      if (!event.error) return;
+      this.handleError(event.error);
+      event.preventDefault();
+    };
     const onRejection = (event: PromiseRejectionEvent) => {
       if (!isError(event.reason)) return;
       this.handleError(event.reason);
       event.preventDefault();
     };
-    window?.addEventListener('unhandledrejection', onRejection);
-    inject(DestroyRef).onDestroy(() => window?.removeEventListener('unhandledrejection', onRejection));
+    window?.addEventListener('error', onError, { signal: listening.signal });
+    window?.addEventListener('unhandledrejection', onRejection, { signal: listening.signal });
+    inject(DestroyRef).onDestroy(() => listening.abort());
   }
 
   handleError(error: unknown): void {

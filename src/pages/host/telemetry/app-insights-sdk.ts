@@ -27,6 +27,8 @@ export function loadAppInsights(metricsConfig: PerformanceMetricsConfig, rules: 
       // Nothing of one user stays in the profile for the next.
       disableCookiesUsage: true,
       enableSessionStorageBuffer: false,
+      // What nothing caught is in the log, which is reported.
+      disableExceptionTracking: true,
       // The SDK would report its own failures, and fetch settings from a host of its own.
       loggingLevelTelemetry: 0,
       extensionConfig: { AppInsightsCfgSyncPlugin: { blkCdnCfg: true } },
