@@ -7,7 +7,7 @@ import { changedQueue } from './contact-center/changed-queue';
 import { dashboardDrag } from './contact-center/dashboard-drag';
 import { destinationScrolling, destinationSearch } from './contact-center/destinations';
 import { keyAboveQuote, newsletterPaint } from './contact-center/email';
-import { idleAgentChangeDetections, idleAgentProcessorTime } from './contact-center/idle-agent';
+import { idleAgentProcessorTime } from './contact-center/idle-agent';
 import { chatKeyToPaint, chatNewLine } from './contact-center/long-chats';
 import { offerToCard } from './contact-center/offer';
 import { queueUpdateRows, queueUpdateTime } from './contact-center/queue-updates';
@@ -46,7 +46,6 @@ const figures: Figure[] = [
   strokeToScreen(0),
   strokeToScreen(50),
   // The contact center
-  idleAgentChangeDetections,
   idleAgentProcessorTime,
   offerToCard,
   queueUpdateTime,

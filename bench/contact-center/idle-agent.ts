@@ -1,5 +1,4 @@
 import { setTimeout as delay } from 'node:timers/promises';
-import type { Page } from 'playwright-core';
 import type { Figure, Workbench } from '../figure';
 import { processorTime } from '../host/process-tree';
 import { startSignedIn } from '../host/product';
@@ -18,32 +17,6 @@ async function startIdleAgent(workbench: Workbench) {
   await delay(settlingMs);
   return started;
 }
-
-/** Each task of Angular's zone ends in a change detection. */
-function countAngularTasks(host: Page): Promise<number> {
-  return host.evaluate(`new Promise((resolve) => {
-    let count = 0;
-    const { runTask } = Zone.prototype;
-    Zone.prototype.runTask = function (...args) {
-      if (this.name === 'angular') count++;
-      return runTask.apply(this, args);
-    };
-    setTimeout(() => resolve(count), ${watchedMs});
-  })`);
-}
-
-export const idleAgentChangeDetections: Figure = {
-  name: 'Change detections that an idle agent adds to those of a user',
-  against: "of the agent's timer",
-  unit: 'ticks',
-  limit: 0,
-  async measure(workbench) {
-    const user = await startSignedIn(workbench, 'user');
-    const agent = await startIdleAgent(workbench);
-    const [ofUser, ofAgent] = await Promise.all([countAngularTasks(user.host), countAngularTasks(agent.host)]);
-    return { ours: Math.max(0, ofAgent - ofUser), reference: watchedMs / 1000 };
-  },
-};
 
 const clockPage =
   'data:text/html,<p></p><script>setInterval(() => (document.querySelector("p").textContent = new Date()), 1000)</script>';

@@ -1,4 +1,4 @@
-import { Injectable, inject, NgZone } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import {
   defer,
@@ -34,7 +34,6 @@ export class AnalyticsService {
   private readonly providerFactory = inject(AnalyticProviderFactory);
   private readonly changes = inject(AnalyticsChangesService);
   private readonly router = inject(Router);
-  private readonly zone = inject(NgZone);
   private running?: Subscription;
 
   private readonly user$ = defer(() => this.core.loggedInState$).pipe(
@@ -54,11 +53,11 @@ export class AnalyticsService {
     const relay = <Value>(values$: Observable<Value>, tell: (provider: AnalyticProvider, value: Value) => void) =>
       running.add(
         values$.subscribe((value) => {
-          for (const provider of providers) if (provider.isReady) this.outside(() => tell(provider, value));
+          for (const provider of providers) if (provider.isReady) tell(provider, value);
         }),
       );
 
-    for (const provider of providers) running.add(this.outside(() => this.prepareProvider(provider)));
+    for (const provider of providers) running.add(this.prepareProvider(provider));
     relay(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)), (provider, end) =>
       provider.onRouteChanged?.(end.urlAfterRedirects),
     );
@@ -76,13 +75,13 @@ export class AnalyticsService {
   private prepareProvider(provider: AnalyticProvider): Subscription {
     return defer(() => provider.load())
       .pipe(
-        tap(() => this.outside(() => provider.onRouteChanged?.(this.router.url))),
+        tap(() => provider.onRouteChanged?.(this.router.url)),
         switchMap(() => this.identities()),
-        tap((identity) => this.outside(() => provider.onUserIdentified(identity))),
+        tap((identity) => provider.onUserIdentified(identity)),
         switchMap(() => this.changes.rolesChange$),
-        tap((roles) => this.outside(() => provider.onRolesChanged(roles))),
+        tap((roles) => provider.onRolesChanged(roles)),
         switchMap(() => this.changes.featuresChange$),
-        tap((features) => this.outside(() => provider.onFeaturesChanged(features))),
+        tap((features) => provider.onFeaturesChanged(features)),
       )
       .subscribe({ error: (error) => this.logger.error('Pipe error', error) });
   }
@@ -108,10 +107,5 @@ export class AnalyticsService {
     if (typeof value === 'string') return value;
     this.logger.warn('Invalid Account GUID claim', { type: typeof value, value });
     return undefined;
-  }
-
-  /** The vendors' timers must not set off change detection. */
-  private outside<Result>(call: () => Result): Result {
-    return this.zone.runOutsideAngular(call);
   }
 }

@@ -1,4 +1,4 @@
-import { inject, NgZone } from '@angular/core';
+import { inject } from '@angular/core';
 import { filter, map, Observable, Subject, type Subscription, switchMap, take } from 'rxjs';
 import { assertIsDefined } from '#shared/assertions/assert';
 import { LoggerService } from '#shared/logging/logger-service';
@@ -35,7 +35,6 @@ type Rectangle = Pick<DOMRect, 'top' | 'left' | 'width' | 'height'>;
 /** Lays outside web pages over the plugins' placeholders, and carries messages both ways. */
 export abstract class EmbeddedContentService<View extends HTMLElement> {
   protected readonly logger = createPrefixedLogger('[EmbeddedContentService]', inject(LoggerService));
-  private readonly zone = inject(NgZone);
   private readonly items = new Map<string, EmbeddedContentItem<View>>();
 
   /**
@@ -59,11 +58,9 @@ export abstract class EmbeddedContentService<View extends HTMLElement> {
     if (!item) return;
     const follow = () => this.resize(id, anchor.getBoundingClientRect());
     follow();
-    this.zone.runOutsideAngular(() => {
-      item.resizeObserver?.disconnect();
-      item.resizeObserver = new ResizeObserver(follow);
-      item.resizeObserver.observe(observed);
-    });
+    item.resizeObserver?.disconnect();
+    item.resizeObserver = new ResizeObserver(follow);
+    item.resizeObserver.observe(observed);
     item.element.style.display = '';
     item.element.focus();
   }

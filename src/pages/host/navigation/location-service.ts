@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Injectable, inject, NgZone } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, type NavigationExtras, type Router, RoutesRecognized } from '@angular/router';
 import {
   asapScheduler,
@@ -24,7 +24,6 @@ const segmentsOf = (url: string) => `${url.replace(/[?#;].*/, '')}/`;
 @Injectable({ providedIn: 'root' })
 export class LocationService {
   private readonly location = inject(Location);
-  private readonly zone = inject(NgZone);
   private readonly router$ = new ReplaySubject<Router>(1);
   private readonly navigationEnd$ = this.router$.pipe(
     switchMap((router) => router.events),
@@ -82,14 +81,12 @@ export class LocationService {
   }
 
   navigate(commands: readonly unknown[], extras?: NavigationExtras): Promise<boolean> {
-    const router = this.requireRouter();
-    return this.zone.run(() => router.navigate(commands, extras));
+    return this.requireRouter().navigate(commands, extras);
   }
 
   /** For an address as the router wrote it: as a command, its query and its escapes would be escaped again. */
   navigateByUrl(url: string): Promise<boolean> {
-    const router = this.requireRouter();
-    return this.zone.run(() => router.navigateByUrl(url));
+    return this.requireRouter().navigateByUrl(url);
   }
 
   isPathActive(url: string): boolean {

@@ -1,11 +1,5 @@
 import { APP_BASE_HREF } from '@angular/common';
-import {
-  type ApplicationConfig,
-  importProvidersFrom,
-  inject,
-  provideAppInitializer,
-  provideZoneChangeDetection,
-} from '@angular/core';
+import { type ApplicationConfig, importProvidersFrom, inject, provideAppInitializer } from '@angular/core';
 import { provideRouter, withDisabledInitialNavigation } from '@angular/router';
 import type { PluginConfigurations } from '#shared/configuration/entries';
 import { CoreLoggerLabels } from '#shared/logging/log-entry';
@@ -32,7 +26,6 @@ const gateways = [ConfigurationGateway, CoreGateway, ContactsGateway, Notificati
 export function createAppConfig(pluginConfigurations: PluginConfigurations): ApplicationConfig {
   return {
     providers: [
-      provideZoneChangeDetection({ eventCoalescing: true }),
       provideLogging(CoreLoggerLabels.MainWindowProcess),
       hostLogProcessors,
       provideHttp(),

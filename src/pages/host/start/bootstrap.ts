@@ -1,4 +1,3 @@
-import 'zone.js';
 import { enableProdMode } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import type { PluginConfigurations } from '#shared/configuration/entries';

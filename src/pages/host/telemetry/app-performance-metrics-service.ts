@@ -1,4 +1,4 @@
-import { Injectable, inject, NgZone } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, type Router, RoutesRecognized } from '@angular/router';
 import { filter, map, switchMap, take } from 'rxjs';
 import { withoutQuery } from '#shared/addresses/without-query';
@@ -21,7 +21,6 @@ export class AppPerformanceMetricsService {
   private readonly core = inject(CoreGateway);
   private readonly contacts = inject(ContactsGateway);
   private readonly featureFlags = inject(FeatureFlagsService);
-  private readonly zone = inject(NgZone);
 
   /** Listens at once, so that nothing before the SDK's load is missed. Resolves when it has loaded, or is off. */
   initialize(router: Router): Promise<void> {
@@ -30,7 +29,7 @@ export class AppPerformanceMetricsService {
     this.trackPageViews(router);
     this.trackUser();
     const config = this.telemetrySync.syncConfig();
-    return this.zone.runOutsideAngular(() => this.client.initialize(afterFirstScreen(router).then(() => config)));
+    return this.client.initialize(afterFirstScreen(router).then(() => config));
   }
 
   trackEvent(name: string, properties?: Properties): void {

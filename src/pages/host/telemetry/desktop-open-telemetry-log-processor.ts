@@ -1,9 +1,7 @@
-import { Injectable, inject, NgZone } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { Router } from '@angular/router';
 import { firstValueFrom, map, merge, switchMap, take } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
-import type { LogEntry } from '#shared/logging/log-entry';
-import type { LogSeverityLevel } from '#shared/logging/log-severity-level';
 import { emptyUserDetails, OpenTelemetryLogProcessorBase } from '#shared/telemetry/open-telemetry-log-processor-base';
 import { BridgeChannelAdapter } from '../../common/bridge/bridge-channel-adapter';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
@@ -18,19 +16,12 @@ export class DesktopOpenTelemetryLogProcessor extends OpenTelemetryLogProcessorB
   private readonly core = inject(CoreGateway);
   private readonly contacts = inject(ContactsGateway);
   private readonly bridge = inject(BridgeChannelAdapter);
-  private readonly zone = inject(NgZone);
 
   /** Resolves when the SDK has loaded, or is off. */
   initialize(router: Router): Promise<void> {
     if (!this.configuration.openTelemetryConfig.isEnabled) return this.dispose();
-    return this.zone.runOutsideAngular(() => {
-      this.trackUser();
-      return afterFirstScreen(router).then(() => this.load());
-    });
-  }
-
-  override log(level: LogSeverityLevel, safeEntry: LogEntry): void {
-    this.zone.runOutsideAngular(() => super.log(level, safeEntry));
+    this.trackUser();
+    return afterFirstScreen(router).then(() => this.load());
   }
 
   private async load(): Promise<void> {
@@ -42,9 +33,7 @@ export class DesktopOpenTelemetryLogProcessor extends OpenTelemetryLogProcessorB
     ]);
     const serviceName = this.configuration.productInformation.shortName;
     const splunk = this.configuration.getOpenTelemetryConfig('splunk');
-    this.zone.runOutsideAngular(() =>
-      this.sdk.release(new OpenTelemetryLogger({ serviceName, context, splunk, showsDiagnostics: true })),
-    );
+    this.sdk.release(new OpenTelemetryLogger({ serviceName, context, splunk, showsDiagnostics: true }));
   }
 
   private trackUser(): void {

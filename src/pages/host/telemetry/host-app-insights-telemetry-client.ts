@@ -1,7 +1,5 @@
-import { DOCUMENT, Injectable, inject, NgZone } from '@angular/core';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
 import type { ApplicationInsights } from '@microsoft/applicationinsights-web';
-import type { LogEntry } from '#shared/logging/log-entry';
-import type { LogSeverityLevel } from '#shared/logging/log-severity-level';
 import { AppInsightsBaseClient } from '#shared/telemetry/app-insights-base-client';
 import type { PerformanceMetricsConfig } from '#shared/telemetry/telemetry-context';
 import { ConfigurationGateway } from '../gateways/configuration-gateway';
@@ -10,7 +8,6 @@ import { CorsDomainsSensitiveService } from '../http/cors-domains-sensitive-serv
 /** The host window's way to Application Insights. Calls are kept until the SDK has loaded. */
 @Injectable({ providedIn: 'root' })
 export class HostAppInsightsTelemetryClient extends AppInsightsBaseClient<ApplicationInsights> {
-  private readonly zone = inject(NgZone);
   private readonly corsDomains = inject(CorsDomainsSensitiveService);
   private readonly configuration = inject(ConfigurationGateway);
   private readonly document = inject(DOCUMENT);
@@ -25,22 +22,16 @@ export class HostAppInsightsTelemetryClient extends AppInsightsBaseClient<Applic
     if (!metricsConfig.isEnabled) return this.telemetryClient.close();
 
     const { loadAppInsights } = await import('./app-insights-sdk');
-    this.zone.runOutsideAngular(() => {
-      const sdk = loadAppInsights(metricsConfig, {
-        correlationHeaderExcludedDomains: this.corsDomains.domains,
-        untrackedAddresses: this.untrackedAddresses(),
-      });
-      this.telemetryClient.release(sdk);
-      void sdk.flush();
+    const sdk = loadAppInsights(metricsConfig, {
+      correlationHeaderExcludedDomains: this.corsDomains.domains,
+      untrackedAddresses: this.untrackedAddresses(),
     });
+    this.telemetryClient.release(sdk);
+    void sdk.flush();
   }
 
   withAppInsights<Result>(action: (sdk: ApplicationInsights) => Result): Result | undefined {
-    return this.zone.runOutsideAngular(() => this.telemetryClient.run(action));
-  }
-
-  override trackLogEntry(safeEntry: LogEntry, level: LogSeverityLevel): void {
-    this.zone.runOutsideAngular(() => super.trackLogEntry(safeEntry, level));
+    return this.telemetryClient.run(action);
   }
 
   /** The page's own files, and the other services that it reports to: a failure to send is never itself sent. */

@@ -1,4 +1,3 @@
-import type { NgZone } from '@angular/core';
 import { filter, map, type Observable, Subject, take } from 'rxjs';
 
 interface WorkerMessage {
@@ -6,19 +5,16 @@ interface WorkerMessage {
   payload?: unknown;
 }
 
-/** Exchanges `{ type, payload }` with a dedicated worker, whose messages cause no change detection. */
+/** Exchanges `{ type, payload }` with a dedicated worker. */
 export class WebWorkerClient {
   private readonly messages = new Subject<WorkerMessage>();
   private readonly worker: Worker;
 
-  constructor(scriptUrl: string, zone: NgZone) {
-    this.worker = zone.runOutsideAngular(() => {
-      const worker = new Worker(scriptUrl);
-      worker.addEventListener('message', ({ data }) =>
-        this.messages.next({ type: data?.type, payload: data?.payload }),
-      );
-      return worker;
-    });
+  constructor(scriptUrl: string) {
+    this.worker = new Worker(scriptUrl);
+    this.worker.addEventListener('message', ({ data }) =>
+      this.messages.next({ type: data?.type, payload: data?.payload }),
+    );
   }
 
   send(type: string, payload?: unknown): void {

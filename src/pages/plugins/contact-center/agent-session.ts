@@ -1,4 +1,4 @@
-import { inject, NgZone } from '@angular/core';
+import { inject } from '@angular/core';
 import { ReplaySubject, Subject, takeUntil } from 'rxjs';
 import type { AgentRoute, KessaInteropService, MountedAgent } from '#agent';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -24,14 +24,13 @@ interface SessionListener {
   onEnd(end: SessionEnd): void;
 }
 
-/** One run of the agent application, with a store of its own. Make it and call it outside Angular's zone. */
+/** One run of the agent application, with a store of its own. */
 export class AgentSession {
   private readonly coreApi = inject(CORE_API);
   private readonly authorizator = inject(AuthenticationPluginApi).getCachedT1AuthorizedHttpClient().authorizator;
   private readonly bus = inject(PluginBus);
   private readonly workspace = inject(AgentWorkspace);
   private readonly sharedSession = inject(SwitchSessionService);
-  private readonly zone = inject(NgZone);
 
   private readonly ended = new ReplaySubject<void>(1);
   private readonly signals = {
@@ -66,7 +65,7 @@ export class AgentSession {
       setTokenHasExpired: () => this.onSignInFailed(),
       finishAuthorization: () => this.mount(),
       navigate: async (route) => this.navigate(route),
-      showCca: () => this.zone.run(() => this.workspace.open()),
+      showCca: () => this.workspace.open(),
       setSoapSessionStatus: (hasSession) => this.share(hasSession),
       setSoapSessionExpired: (isExpired) => (this.isExpired = isExpired),
       leave: () => this.endBy(this.isExpired ? 'expired' : 'left', this.signals.leave$),
@@ -85,7 +84,7 @@ export class AgentSession {
     // Not `appBeforeQuit`: the page also says that when something tries to lead it away, and then lives on.
     this.bus.notification$
       .pipe(ofBusType(NotificationConstants.appQuitNotice), takeUntil(this.ended))
-      .subscribe(() => this.zone.runOutsideAngular(() => this.endBy('left', this.signals.appQuit$)));
+      .subscribe(() => this.endBy('left', this.signals.appQuit$));
     this.bus.notify(NotificationConstants.appQuitNoticeWanted, true);
     this.signIn();
   }
@@ -115,7 +114,7 @@ export class AgentSession {
 
   /** Offers the number in the dial-out view, or says that there is none. */
   openTelLink(phoneNumber: string): void {
-    this.zone.runOutsideAngular(() => this.telLinkPhoneNumber$.next(phoneNumber));
+    this.telLinkPhoneNumber$.next(phoneNumber);
   }
 
   private signIn(refusedToken?: string): void {
@@ -125,9 +124,7 @@ export class AgentSession {
         if (this.isEnding) return;
         this.sentTokens.push(accessToken);
         const { setMirrowAuthenticationRequested } = this.agent.authentication.actions;
-        this.zone.runOutsideAngular(() =>
-          this.app.store.dispatch(setMirrowAuthenticationRequested({ accessToken, phoneNumber, podId })),
-        );
+        this.app.store.dispatch(setMirrowAuthenticationRequested({ accessToken, phoneNumber, podId }));
       },
       error: () => this.endBy('failed', this.signals.logout$),
     });
@@ -169,7 +166,7 @@ export class AgentSession {
       agentTimeZone: session.agentTimeZone ?? '',
       companyTimeZone: session.companyTimeZone ?? '',
     };
-    this.zone.run(() => this.sharedSession.publish(info));
+    this.sharedSession.publish(info);
     this.coreApi.analyticsChanges.updateRole('agent', this.isShared);
     this.coreApi.analyticsChanges.updateRole('supervisor', Boolean(info?.monitoringHubUrl));
   }
@@ -180,7 +177,8 @@ export class AgentSession {
     const { key, text, type, ttl } = toast;
     const { languageService, toastNotificationService: toasts } = this.coreApi;
     const content = key ? () => this.agent.translateToast(key, languageService.getCurrentLanguage()) : text;
-    this.zone.run(() => (text ? toasts.add({ id: key ?? newGuid(), content, type, ttl }) : toasts.remove(key ?? '')));
+    if (text) toasts.add({ id: key ?? newGuid(), content, type, ttl });
+    else toasts.remove(key ?? '');
     this.app.store.dispatch(this.agent.toast.actions.clear());
   }
 

@@ -1,4 +1,4 @@
-import { afterNextRender, DOCUMENT, Injectable, Injector, inject, NgZone } from '@angular/core';
+import { afterNextRender, DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import { pluginPaths } from '../registry/paths';
 import { CORE_API } from '../registry/plugin-context';
 
@@ -31,7 +31,7 @@ export class AgentWorkspace {
     const notePosition = ({ target }: Event) => {
       if (target instanceof Element) this.positions.set(target, { left: target.scrollLeft, top: target.scrollTop });
     };
-    inject(NgZone).runOutsideAngular(() => this.element.addEventListener('scroll', notePosition, true));
+    this.element.addEventListener('scroll', notePosition, true);
   }
 
   get isShown(): boolean {

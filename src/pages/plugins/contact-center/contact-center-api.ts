@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject, NgZone, runInInjectionContext, signal } from '@angular/core';
+import { Injectable, Injector, inject, runInInjectionContext, signal } from '@angular/core';
 import { TranslocoService } from '@jsverse/transloco';
 import { BehaviorSubject, distinctUntilChanged, filter, map, type Observable, of, switchMap, take } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -56,7 +56,6 @@ export class ContactCenterApi {
   private readonly workspace = inject(AgentWorkspace);
   private readonly translations = inject(TranslocoService);
   private readonly injector = inject(Injector);
-  private readonly zone = inject(NgZone);
   private readonly location = new BehaviorSubject<AgentLocation | undefined>(undefined);
   /** Once there has been a session. */
   private agent?: AgentModule;
@@ -112,11 +111,9 @@ export class ContactCenterApi {
       (isWritingEmail && unsentEmail) || (hasChats && openChats) || (isClassifying && unsavedClassification);
     if (!question) return Promise.resolve(true);
     this.bus.notify(NotificationConstants.showApp);
-    this.question ??= this.zone
-      .run(() => this.dialogs.confirm(question))
-      .finally(() => {
-        this.question = undefined;
-      });
+    this.question ??= this.dialogs.confirm(question).finally(() => {
+      this.question = undefined;
+    });
     return this.question;
   }
 
@@ -169,28 +166,23 @@ export class ContactCenterApi {
     this.enter(location ? 'starting' : 'no-agent');
     if (location) this.tellWhenLate();
     this.linkedNumber = undefined;
-    // Work keeps the zone in which it began: the agent's timers and sockets must cause no change detection.
-    this.zone.runOutsideAngular(() => {
-      const ending = this.session?.signOut();
-      this.session = undefined;
-      this.turns = Promise.all([this.turns, ending])
-        .then(() => location && this.begin(location))
-        .catch((error) => {
-          this.coreApi.logger.error('[ContactCenter] Failed to start the agent application', { error });
-          if (location && this.location.value === location) this.onEnd('failed');
-        });
-    });
+    const ending = this.session?.signOut();
+    this.session = undefined;
+    this.turns = Promise.all([this.turns, ending])
+      .then(() => location && this.begin(location))
+      .catch((error) => {
+        this.coreApi.logger.error('[ContactCenter] Failed to start the agent application', { error });
+        if (location && this.location.value === location) this.onEnd('failed');
+      });
   }
 
   private async begin(location: AgentLocation): Promise<void> {
     const [agent, { AgentSession }] = await Promise.all([import('#agent'), import('./agent-session')]);
     this.agent = agent;
     if (this.location.value !== location) return;
-    this.zone.runOutsideAngular(() => {
-      const listener = { onRunning: () => this.onRunning(), onEnd: (end: SessionEnd) => this.onEnd(end) };
-      this.session = runInInjectionContext(this.injector, () => new AgentSession(agent, location, listener));
-      this.session.start();
-    });
+    const listener = { onRunning: () => this.onRunning(), onEnd: (end: SessionEnd) => this.onEnd(end) };
+    this.session = runInInjectionContext(this.injector, () => new AgentSession(agent, location, listener));
+    this.session.start();
   }
 
   private onRunning(): void {
@@ -204,7 +196,7 @@ export class ContactCenterApi {
   private enter(phase: AgentPhase): void {
     clearTimeout(this.lateNotice);
     this.phase.set(phase);
-    this.zone.run(() => this.coreApi.toastNotificationService.remove(toastId));
+    this.coreApi.toastNotificationService.remove(toastId);
   }
 
   /** Without an answer an agent has no tab or only a spinner, and gets no work. */
@@ -214,7 +206,7 @@ export class ContactCenterApi {
       this.coreApi.toastNotificationService.add({ id: toastId, type: 'orange', content });
     };
     clearTimeout(this.lateNotice);
-    this.lateNotice = this.zone.runOutsideAngular(() => setTimeout(() => this.zone.run(tell), patienceMs));
+    this.lateNotice = setTimeout(tell, patienceMs);
   }
 
   private onEnd(end: SessionEnd): void {
@@ -222,13 +214,11 @@ export class ContactCenterApi {
     // An agent who left knows it, and the screen says why a sign-in failed to one who looks at it.
     if (end === 'left' || (end === 'failed' && this.workspace.isShown)) return;
     const { textKey, actionKey } = endTexts[end];
-    this.zone.run(() =>
-      this.coreApi.toastNotificationService.add({
-        id: toastId,
-        type: 'red',
-        content: () => this.translations.translate(textKey),
-        action: { label: this.translations.translate(actionKey), run: () => this.signInAgain() },
-      }),
-    );
+    this.coreApi.toastNotificationService.add({
+      id: toastId,
+      type: 'red',
+      content: () => this.translations.translate(textKey),
+      action: { label: this.translations.translate(actionKey), run: () => this.signInAgain() },
+    });
   }
 }

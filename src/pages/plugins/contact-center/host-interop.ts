@@ -1,5 +1,5 @@
-import { inject, NgZone } from '@angular/core';
-import { filter, map, Observable, skip, takeUntil, tap } from 'rxjs';
+import { inject } from '@angular/core';
+import { filter, map, type Observable, skip, takeUntil, tap } from 'rxjs';
 import type { HostContact, KessaInteropService } from '#agent';
 import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
@@ -31,13 +31,8 @@ export function injectHostInterop(agent: AgentModule, ended$: Observable<unknown
     inject(CORE_API);
   const contacts = inject(ContactsApi);
   const bus = inject(PluginBus);
-  const zone = inject(NgZone);
 
-  /** A worker keeps the zone of the value that started it. */
-  const forAgent = <Value>(stream: Observable<Value>) =>
-    new Observable<Value>((subscriber) =>
-      stream.pipe(takeUntil(ended$)).subscribe((value) => zone.runOutsideAngular(() => subscriber.next(value))),
-    );
+  const forAgent = <Value>(stream: Observable<Value>) => stream.pipe(takeUntil(ended$));
 
   let features: string[] = [];
   let presence = 'unknown';

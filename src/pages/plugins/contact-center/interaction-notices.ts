@@ -1,4 +1,4 @@
-import { inject, NgZone } from '@angular/core';
+import { inject } from '@angular/core';
 import type { KessaInteropService } from '#agent';
 import { appResetNotifications } from '#shared/channels/missed-events';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -7,7 +7,6 @@ import { PluginBus } from '../bus/plugin-bus';
 /** The members of the interop object that become cards in the popup. */
 export function injectInteractionNotices() {
   const bus = inject(PluginBus);
-  const zone = inject(NgZone);
   const { ccaIncomingChat, ccaIncomingChatMessage, ccaIncomingEmail } = NotificationConstants;
   const announcedChats = new Set<string>();
 
@@ -15,13 +14,13 @@ export function injectInteractionNotices() {
     addNewMessageToChat({ chatId: id, displayName = '', queue = '', text = '' }) {
       const type = announcedChats.has(id) ? ccaIncomingChatMessage : ccaIncomingChat;
       announcedChats.add(id);
-      zone.run(() => bus.notify(type, { id, displayName, phoneNumber: '', queue, text }));
+      bus.notify(type, { id, displayName, phoneNumber: '', queue, text });
     },
 
     showEmailNotification({ emailId: id, emailAddress = '', queueName: queue = '', subject: text = '' }) {
       // "Name <address>", or the address alone.
       const displayName = emailAddress.replace(/ <[^<>]*>(?=;|$)/g, '');
-      zone.run(() => bus.notify(ccaIncomingEmail, { id, displayName, phoneNumber: '', queue, text }));
+      bus.notify(ccaIncomingEmail, { id, displayName, phoneNumber: '', queue, text });
     },
 
     tidyUp: () => bus.notify(appResetNotifications),

@@ -1,4 +1,4 @@
-import { inject, NgZone } from '@angular/core';
+import { inject } from '@angular/core';
 import { filter, first, type Observable, Subject, switchMap, takeUntil } from 'rxjs';
 import type { AppStore, CallBarState, KessaInteropService } from '#agent';
 import type { ContactCenterNoticePayload } from '#shared/channels/notices';
@@ -31,7 +31,6 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
   const voice = inject(VoicePluginApi);
   const bus = inject(PluginBus);
   const workspace = inject(AgentWorkspace);
-  const zone = inject(NgZone);
 
   const requestedCallId$ = new Subject<string>();
   const endCall$ = new Subject<string>();
@@ -54,14 +53,14 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     const type = card?.id === id ? Bus.ccaIncomingCallNotificationUpdated : Bus.ccaIncomingCall;
     const notice = { id, displayName: name, phoneNumber: number, queue, text: name && name !== number ? number : '' };
     card = notice;
-    zone.run(() => bus.notify(type, notice));
+    bus.notify(type, notice);
   }
 
   function removeCard(): void {
     const id = card?.id;
     card = undefined;
     earlyChoice = undefined;
-    if (id) zone.run(() => bus.notify(Bus.incomingCallEnded, id));
+    if (id) bus.notify(Bus.incomingCallEnded, id);
   }
 
   function choose(choice: Choice): void {
@@ -69,15 +68,13 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     const ringing = voiceCall?.state === 'ringing' ? voiceCall : undefined;
     earlyChoice = ringing ? undefined : choice;
     if (choice === 'declineCall') noteDeclined();
-    zone.run(() => {
-      if (ringing) voice.act(choice, ringing.callID);
-      else voice.calls.reload();
-      if (choice === 'answerCall') workspace.open();
-    });
+    if (ringing) voice.act(choice, ringing.callID);
+    else voice.calls.reload();
+    if (choice === 'answerCall') workspace.open();
     if (ringing || choice === 'answerCall') return;
     // Unless the phone turns out to ring.
     const reloaded$ = voice.calls.state$.pipe(first(({ status }) => status !== 'loading'));
-    reloaded$.pipe(takeUntil(ended$)).subscribe(() => earlyChoice && zone.runOutsideAngular(endAtService));
+    reloaded$.pipe(takeUntil(ended$)).subscribe(() => earlyChoice && endAtService());
   }
 
   function followVoiceCalls(calls: Call[]): void {
@@ -96,7 +93,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
 
   function follow(agent: AgentModule, store: AppStore): void {
     const during = <Value>(stream: Observable<Value>, react: (value: Value) => void) =>
-      stream.pipe(takeUntil(ended$)).subscribe((value) => zone.runOutsideAngular(() => react(value)));
+      stream.pipe(takeUntil(ended$)).subscribe(react);
     const { endCallRequested, setCallDeclined, setOnPhone } = agent.callState.actions;
     noteDeclined = () => void store.dispatch(setCallDeclined());
     noteStage = (stage) => void store.dispatch(setOnPhone(stage));
@@ -112,7 +109,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     // What the agent application can't show rings as an ordinary call.
     during(
       selected(store, (state) => (agent.selectIsCallWithoutMode(state) ? undefined : callId)),
-      (id) => zone.run(() => voice.yieldQueueCall(id)),
+      (id) => voice.yieldQueueCall(id),
     );
     during(newCallId$.pipe(switchMap(() => voice.calls.value$)), followVoiceCalls);
     during(newCallId$.pipe(switchMap(() => voice.callMode$)), (mode) => {
@@ -125,7 +122,7 @@ export function injectQueuePhone(ended$: Observable<unknown>) {
     });
     ended$.subscribe(() => {
       removeCard();
-      zone.run(() => voice.yieldQueueCall(undefined));
+      voice.yieldQueueCall(undefined);
     });
   }
 

@@ -1,4 +1,4 @@
-import { inject, NgZone } from '@angular/core';
+import { inject } from '@angular/core';
 import { type Observable, takeUntil } from 'rxjs';
 import type { AppStore } from '#agent';
 import { FailureReporter } from '../service/failure-reporter';
@@ -10,7 +10,6 @@ import { selected } from './selected';
 export function injectTranscriptWindow(ended$: Observable<unknown>) {
   const transcripts = inject(TranscriptsApi);
   const failures = inject(FailureReporter);
-  const zone = inject(NgZone);
   let shownCallId: string | undefined;
 
   function close(): void {
@@ -38,7 +37,7 @@ export function injectTranscriptWindow(ended$: Observable<unknown>) {
           shownCallId = currentCallId;
           transcripts
             .open(currentCallId, statusOf(currentCallId))
-            .catch((error) => zone.run(() => failures.report('PLUGINS.VOICE.ACTION_FAILED', error)));
+            .catch((error) => failures.report('PLUGINS.VOICE.ACTION_FAILED', error));
           store.dispatch(transcriptsWindow.actions.setTranscriptsWindowConditionOpen());
         }
       });

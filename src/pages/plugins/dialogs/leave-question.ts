@@ -1,4 +1,4 @@
-import { Injectable, inject, NgZone } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { combineLatest, distinctUntilChanged, map } from 'rxjs';
 import { NotificationConstants } from '#shared/channels/notification-constants';
@@ -31,7 +31,6 @@ export class LeaveQuestion {
   private readonly meetings$ = toObservable(this.meetings);
   private readonly contactCenter = inject(ContactCenterApi);
   private readonly dialogs = inject(DialogService);
-  private readonly zone = inject(NgZone);
   private answer?: Promise<boolean>;
 
   start(): void {
@@ -57,11 +56,9 @@ export class LeaveQuestion {
 
   /** Asks first when a call would go on without its buttons, a meeting would end, customers would be left or an unsent e-mail be lost. */
   mayLeave(inCall: Omit<Question, 'text'>): Promise<boolean> {
-    this.answer ??= this.zone
-      .run(() => this.ask(inCall))
-      .finally(() => {
-        this.answer = undefined;
-      });
+    this.answer ??= this.ask(inCall).finally(() => {
+      this.answer = undefined;
+    });
     return this.answer;
   }
 

@@ -1,4 +1,4 @@
-import { Injectable, inject, NgZone } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { HubConnection } from '@microsoft/signalr';
 import {
   BehaviorSubject,
@@ -37,7 +37,6 @@ const longestPauseMs = 10_000;
 export class QueuesHub {
   private readonly factory = inject(HubConnectionFactory);
   private readonly logger = inject(CcLogger);
-  private readonly zone = inject(NgZone);
   /** The connection and the streams that have failed, until they give a value again. */
   private readonly failing = new BehaviorSubject(0);
 
@@ -86,7 +85,7 @@ export class QueuesHub {
         subscriber.error(error);
       };
       connection.onclose(fail);
-      this.zone.runOutsideAngular(() => connection.start().then(() => subscriber.next(connection), fail));
+      connection.start().then(() => subscriber.next(connection), fail);
       return () => void connection.stop();
     });
   }

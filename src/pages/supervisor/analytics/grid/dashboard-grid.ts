@@ -5,7 +5,6 @@ import {
   DestroyRef,
   type ElementRef,
   inject,
-  NgZone,
   ViewEncapsulation,
   viewChild,
 } from '@angular/core';
@@ -47,7 +46,6 @@ export class DashboardGridComponent {
   private readonly frames = inject(WidgetFrames);
   private readonly dragState = inject(DragState);
   private readonly logger = inject(RtdLogger);
-  private readonly zone = inject(NgZone);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = viewChild.required<ElementRef<HTMLElement>>('grid');
   private readonly changes = new Subject<GridWidgetItem[]>();
@@ -79,11 +77,8 @@ export class DashboardGridComponent {
     });
   }
 
-  /** Outside the zone, as the grid layout listens to every move of the pointer. */
   private follow<Value>(stream: Observable<Value>, handle: (value: Value) => void): void {
-    stream
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((value) => this.zone.runOutsideAngular(() => handle(value)));
+    stream.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(handle);
   }
 
   /** When the screen is left, a change that still waits is saved at once, and a running save goes on. */

@@ -1,4 +1,4 @@
-import { Injectable, inject, NgZone, type OnDestroy } from '@angular/core';
+import { Injectable, inject, type OnDestroy } from '@angular/core';
 import { type HubConnection, HubConnectionState } from '@microsoft/signalr';
 import {
   BehaviorSubject,
@@ -41,7 +41,6 @@ export class SocketApiGateway implements OnDestroy {
   private readonly sessionId$ = inject(RtdAuthenticationService).sessionId$;
   private readonly subscriptions = inject(MetricSubscriptionService);
   private readonly logger = inject(RtdLogger);
-  private readonly zone = inject(NgZone);
   private readonly connectedSubject$ = new BehaviorSubject(false);
   private readonly errorsSubject$ = new Subject<unknown>();
   private readonly updates = new Subject<MetricUpdateEvent>();
@@ -139,15 +138,12 @@ export class SocketApiGateway implements OnDestroy {
 
     this.logger.info('Starting SignalR connection...', source);
     this.state.next({ ...this.state.value, isLoading: true });
-    // An announcement changes nothing on the screen: only the value that is then fetched does.
-    this.zone
-      .runOutsideAngular(() => connection.start())
-      .then(
-        ifCurrent(() =>
-          this.onConnected(`SignalR connection established successfully. Connection ID: ${connection.connectionId}`),
-        ),
-        ifCurrent((error) => this.giveUp('SignalR initial start failed.', error)),
-      );
+    connection.start().then(
+      ifCurrent(() =>
+        this.onConnected(`SignalR connection established successfully. Connection ID: ${connection.connectionId}`),
+      ),
+      ifCurrent((error) => this.giveUp('SignalR initial start failed.', error)),
+    );
   }
 
   private stop(connection: HubConnection): void {

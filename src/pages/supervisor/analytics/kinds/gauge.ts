@@ -6,7 +6,6 @@ import {
   type ElementRef,
   inject,
   input,
-  NgZone,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
@@ -79,7 +78,6 @@ function chartOptions(
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GaugeWidgetComponent {
-  private readonly zone = inject(NgZone);
   private readonly dataSources = toSignal(inject(DataSourcesService).availableDataSources$, { requireSync: true });
   private readonly element = viewChild.required<ElementRef<HTMLElement>>('chart');
   private chart?: ApexCharts;
@@ -110,7 +108,7 @@ export class GaugeWidgetComponent {
         ),
         takeUntilDestroyed(),
       )
-      .subscribe((options) => this.zone.runOutsideAngular(() => this.redraw(options)));
+      .subscribe((options) => this.redraw(options));
     inject(DestroyRef).onDestroy(() => this.chart?.destroy());
   }
 
