@@ -1,6 +1,7 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { XServer } from '../../src/shell/x11/x-server';
 import { useDesktop } from '../support/desktop';
+import { openScreen } from '../support/screen-pixels';
 import { useRemoteShell } from './remote';
 
 const desktop = useDesktop();
@@ -149,6 +150,30 @@ describe('on a desktop', () => {
     await close();
     // With its last window.
     await application.exited;
+  });
+
+  test('a minimized window that is closed into the background is gone, and comes back as bright as it was', async () => {
+    const screen = await openScreen(desktop.display);
+    onTestFinished(screen.close);
+    const application = await start();
+    const window = await application.open(bounds);
+    await window.run((window) => {
+      window.on('close', (event) => {
+        event.preventDefault();
+        window.minimize();
+      });
+    });
+    const closes = async () => (await application.heard()).filter((event) => event === '1 close').length;
+    for (const times of [1, 2, 3]) {
+      await expect.poll(() => screen.colourAt(300, 400)).toBe('#ffffff');
+      await window.run((window) => window.minimize());
+      await seen(window).toMatchObject({ onScreen: false });
+      await window.run(({ page }) => page.run('setTimeout(close)'));
+      await expect.poll(closes).toBe(times);
+      await seen(window).toMatchObject({ onScreen: false });
+      await window.run((window) => window.show());
+    }
+    await expect.poll(() => screen.colourAt(300, 400)).toBe('#ffffff');
   });
 
   test.each(['shown', 'hidden'])(

@@ -1,15 +1,18 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Target } from '../browser/connection';
 import type { Navigation } from './navigation';
+import type { PageHost } from './page-host';
 import type { PageLink } from './page-link';
 
 const farewellTimeMs = 3000;
 const repeatMs = 200;
 const patienceMs = 5000;
+const comingUpMs = 150;
 
 /**
  * The page's script cancels every `beforeunload` that it hasn't been told of, and the browser then asks whether to
  * leave. That question is how a close reaches the main process. It shows until it is answered, so that happens at once.
+ * But a minimized window first comes up to ask: answered before it has, it would stay there, and dark.
  */
 export class Closing {
   private isAgreed = false;
@@ -20,18 +23,17 @@ export class Closing {
     private readonly target: Target,
     private readonly link: PageLink,
     navigation: Navigation,
-    closeAsked: () => void,
+    host: PageHost,
   ) {
     target.on('Page.javascriptDialogClosed', () => (this.isAskingUser = false));
-    target.on('Page.javascriptDialogOpening', ({ type }) => {
+    target.on('Page.javascriptDialogOpening', async ({ type }) => {
       this.isAskingUser = type !== 'beforeunload';
       if (this.isAskingUser) return;
       const accept = this.isAgreed || navigation.isStarting;
       navigation.isStarting = false;
-      target
-        .send('Page.handleJavaScriptDialog', { accept })
-        .catch(() => {})
-        .finally(() => accept || closeAsked());
+      if (!accept && host.window.minimized) await delay(comingUpMs);
+      await target.send('Page.handleJavaScriptDialog', { accept }).catch(() => {});
+      if (!accept) host.closeAsked();
     });
   }
 

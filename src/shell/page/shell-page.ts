@@ -99,7 +99,7 @@ export class ShellPage extends Emitter<PageEvents> implements WindowPage {
   /** Takes over the blank page of a new native window. */
   async attach(target: Target, targetId: string): Promise<void> {
     this.targetId = targetId;
-    this.closing = new Closing(target, this.link, this.navigation, () => this.host.closeAsked());
+    this.closing = new Closing(target, this.link, this.navigation, this.host);
     this.fullScreen = new FullScreen(target, this.link, {
       filled: (isOn) => this.host.filled(isOn),
       takenByBrowser: () => void this.takeScreenBack().catch(unlessClosed),
