@@ -86,6 +86,21 @@ test('a picture that never comes holds up neither the login window nor its way b
   await expectOnlyMainWindow(product);
 });
 
+test("a hidden frame that can't load ends no sign-in", async () => {
+  const { product, host, service } = await startSignedOut();
+  const login = await openLoginWindow(product);
+  await service.control('outage', { kind: 'down', area: 'api' });
+  const failure = login.waitForEvent('requestfailed');
+  await login.evaluate(() => {
+    const frame = Object.assign(document.createElement('iframe'), { src: '/user-profile/v1/features', hidden: true });
+    document.body.append(frame);
+  });
+  await failure;
+  await service.control('outage', { kind: 'off' });
+  await submitLogin(login, 'user');
+  await expectPlace(host, '/main/chat');
+});
+
 test('Escape leaves a login page that never finishes loading', async () => {
   const { product, host } = await startSignedOut();
   const server = createServer((_request, response) =>

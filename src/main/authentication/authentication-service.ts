@@ -155,8 +155,8 @@ export abstract class AuthenticationService {
         else window.executeScript(backButton).catch(() => {});
       }),
       window.didAppear$.subscribe(() => this.addTitleBar?.(window)),
-      window.didFailLoad$.subscribe(({ event: [, code, description] }) => {
-        if (code !== abortedLoad) this.handleError(`${code} ${description}`);
+      window.didFailLoad$.subscribe(({ event: [, code, description, , isMainFrame] }) => {
+        if (isMainFrame && code !== abortedLoad) this.handleError(`${code} ${description}`);
       }),
       merge(window.closed$, window.renderProcessGone$).subscribe(() => this.handleError('the page is gone')),
       () => window.dispose(),
