@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { localMeetingHost } from '#shared/service-api/local-service';
 import { accessibilityFaults } from '../support/accessibility';
 import { launchProduct, type RunningProduct, startProduct } from '../support/product';
-import { signIn } from '../support/sign-in';
+import { signIn, signOut } from '../support/sign-in';
 import { startSignedIn } from '../support/signed-in';
 import { crash, designReview, meetingPage, meetingUrl, meetingWindows, startMeeting } from './stage';
 
@@ -42,6 +42,25 @@ test('a guest joins by the link that starts the application, or by a code, and i
   await signIn(product);
   await host.waitForSelector('app-chat-screen .strell-row');
   expect(await product.quit()).toBe(0);
+});
+
+test('a sign-in leads into no meeting that the guest has left, but into one whose page asked for it', async () => {
+  const product = await startProduct({ args: ['--call-mode=webRtc', `vossa://${localMeetingHost}/${designReview}`] });
+  const host = await product.hostPage();
+  const signInAfter = async (lastClick: string) => {
+    const meeting = await meetingPage(product);
+    await Promise.all([meeting.waitForEvent('close'), meeting.evaluate(`void setTimeout(() => ${lastClick})`)]);
+    await host.getByRole('link', { name: 'Back to sign-in' }).click();
+    await signIn(product);
+    await host.waitForSelector('app-chat-screen .strell-row');
+  };
+  await signInAfter("document.getElementById('end').click()");
+  expect(await meetingWindows(product)).toEqual([]);
+
+  await signOut(host);
+  await follow(product, `vossa://${localMeetingHost}/${designReview}`);
+  await signInAfter('preloadedApi.remote.ipcRenderer.sendAuthorizationRequest()');
+  expect(await (await meetingPage(product)).innerText('#self figcaption')).toBe('Robin Ashby');
 });
 
 test("a user's link opens with their token, and twenty meetings leave nothing behind", async () => {

@@ -114,6 +114,12 @@ export abstract class ProtocolService {
     return true;
   }
 
+  /** For a waiting link that has already led its user where it should. */
+  forgetLink(isDone: (payload: string) => boolean): void {
+    const event = this.parseProtocolEvent(this.latestArguments);
+    if (event && isDone(event.payload)) this.latestArguments = [];
+  }
+
   isProtocolRegistered(prefix: string): boolean {
     return prefix !== '' && (this.protocols.has(prefix) || this.desktopProtocols.has(prefix));
   }

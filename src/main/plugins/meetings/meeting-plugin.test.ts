@@ -117,7 +117,7 @@ describe('meeting windows', () => {
   });
 
   test('a meeting that is joined while it leaves opens again once its window is gone, even if that hangs', () => {
-    const { join, hostSends, open, heardTypes } = start();
+    const { join, hostSends, open, heardTypes, forgetLink } = start();
     const leave = () => hostSends('meeting:end-meeting', { meetingId: 'a' });
     const [first, hung] = [join(), join('hung')];
     leave();
@@ -137,6 +137,7 @@ describe('meeting windows', () => {
     expect(heardTypes()).toEqual(
       ['left', 'ended', 'left', 'left'].map((happened) => `meeting:did-meeting-${happened}`),
     );
+    expect(forgetLink).not.toHaveBeenCalled();
   });
 
   test('a new host page hears of the meetings that are open', () => {

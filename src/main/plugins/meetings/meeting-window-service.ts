@@ -18,6 +18,7 @@ import { NotificationConstants } from '#shared/channels/notification-constants';
 import { ofBusType } from '#shared/channels/of-bus-type';
 import type { BusPayload, BusType, StartMeetingPayload } from '#shared/channels/types';
 import type { Logger } from '#shared/logging/prefixed-logger';
+import { meetingOfLink } from '#shared/meetings/meeting-address';
 import { withoutSecrets } from '#shared/telemetry/without-secrets';
 import { app, type PageId, session } from '#shell';
 import type { AuthenticationStatus } from '../../authentication/authentication-service';
@@ -101,7 +102,7 @@ export class MeetingWindowService {
         },
         ended: (meeting) => {
           this.closeUnannounced(meeting);
-          this.quitAfterLast(meeting);
+          this.afterMeeting(meeting);
         },
       }),
     );
@@ -243,7 +244,7 @@ export class MeetingWindowService {
     hostQueue.notify(names.meetingLeftEvent, { meetingId });
     meetings.deleteMeetingWindow(meetingId);
     if (meeting.next) this.start(meeting.next);
-    this.quitAfterLast(meeting);
+    this.afterMeeting(meeting);
   }
 
   private closeUnannounced({ meetingId, appWindow, next }: MeetingWindowRecord): void {
@@ -252,11 +253,14 @@ export class MeetingWindowService {
     if (next) this.start(next);
   }
 
-  /** For a guest, the meeting was all that the application ran for. */
-  private quitAfterLast({ state }: MeetingWindowRecord): void {
+  private afterMeeting({ meetingId, state, next }: MeetingWindowRecord): void {
     const wasLoaded = state === MeetingWindowState.Loaded || state === MeetingWindowState.Leaving;
-    if (!this.isSignedOut || this.isLogoutInProcess || !wasLoaded) return;
-    if (!this.context.meetings.hasActiveMeetings() && !this.liveMainWindow) app.quit();
+    if (this.isLogoutInProcess || !wasLoaded) return;
+    const { meetings, protocolService } = this.context;
+    // Or a guest's next sign-in would lead back into the meeting.
+    if (!next) protocolService.forgetLink((link) => meetingOfLink(link, '')?.meetingId === meetingId);
+    // For a guest, the meeting was all that the application ran for.
+    if (this.isSignedOut && !meetings.hasActiveMeetings() && !this.liveMainWindow) app.quit();
   }
 
   /** The page leaves the meeting and closes its window by itself. */

@@ -41,6 +41,7 @@ export function startPlugin(plugin: MainProcessPlugin, environment: ExecutionEnv
     /** What the host window has been sent, each as its type and its payload. */
     hostHeard: [] as unknown[][],
     stored: new Map<string, string>(),
+    forgetLink: vi.fn(),
     main: windows.made.at(-1) as FakeWindow,
     hostSends: (type: string, payload?: unknown) => notification$.next({ type, payload }),
     follow: (link: string) => protocols[0]?.handlePayload(link),
@@ -61,7 +62,10 @@ export function startPlugin(plugin: MainProcessPlugin, environment: ExecutionEnv
       publish: ({ type, payload }: AppNotification) => notify(type, payload),
     },
     authenticationService: { authenticationStatus$: stage.status },
-    protocolService: { registerMainProcessProtocol: (protocol: DesktopProtocol) => protocols.push(protocol) },
+    protocolService: {
+      registerMainProcessProtocol: (protocol: DesktopProtocol) => protocols.push(protocol),
+      forgetLink: stage.forgetLink,
+    },
     configurationService: { getPluginConfiguration: () => configuration },
     fileStorageService: { setItem: (key: string, value: string) => stage.stored.set(key, value) },
     translationService: { currentLanguage: 'de-DE', translate: String },
