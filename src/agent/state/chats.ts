@@ -196,9 +196,13 @@ export const chatsSlice = createSlice({
     }),
 
     setChatClassificationSettings: inChat<{ classificationSettings?: ClassificationSet }>(
-      ({ classification }, { classificationSettings }) => {
+      ({ chatContent, classification }, { classificationSettings }, { selectedChatId }) => {
         classification.settings = classificationSettings;
         classification.dispositionData = initialDisposition;
+        // Its other tab has just gone.
+        if (classificationSettings?.mode !== 'DISABLED') return;
+        chatContent.activeTab = ChatTab.CONTENT;
+        if (selectedChatId === chatContent.id) chatContent.unreadMessages = 0;
       },
     ),
     updateDisposition: inChat<{ data: DispositionData }>(({ classification }, { data }) => {

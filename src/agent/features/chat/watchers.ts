@@ -56,7 +56,7 @@ export const chatWatchers = [
   every(actions.inviteAgentToChatFinished, noteInvitation),
   latestOfChat(actions.inviteAgentToChatFinished, fetchParticipantsForChat),
 
-  every(actions.setActiveTab, loadMissingClassification),
+  latestOfChat(actions.setActiveTab, loadMissingClassification),
   every(actions.saveDispositionRequested, saveChatDispositionData),
   every([actions.saveDispositionSucceeded, actions.saveDispositionFailed], endAfterClassification),
   every(actions.agentEndsChat, endChatSession),

@@ -36,7 +36,7 @@ export function* getInitialClassificationData() {
   }
 }
 
-/** The queue's settings, else those of account and team. Nothing when they can't be read. */
+/** The queue's settings, else those of account and team. */
 export function* getClassification({ queueId, queueName }: OfQueue) {
   try {
     const settings =
@@ -50,6 +50,6 @@ export function* getClassification({ queueId, queueName }: OfQueue) {
     const message = 'Caught Error in getClassification, queueId availability';
     appLogger.debug({ logContext, message, contents: { queueId, queueName } });
     if (queueId) yield* put(actions.queueLevelClassificationFailed());
-    return undefined;
+    throw error;
   }
 }

@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeAll, expect, test } from 'vitest';
 import { pressHeldKeysOnce } from '#kit/held-enter';
-import { AgentStatus } from '../../../model';
+import { AgentStatus, ChatTab } from '../../../model';
 import { chatsActions, errorActions, selectChats, selectCurrentStatusName } from '../../../state';
 import { byId } from '../../../testing/render-view';
 import { useContactCenter } from '../../../testing/start-agent';
@@ -240,6 +240,8 @@ test('a mandatory classification holds its own chat only, and a double click clo
 
   await user.click(byId(first));
   expect(find('classification-tab')).toBeNull();
+  agent.dispatch(chatsActions.setActiveTab({ chatId: first, tab: ChatTab.CLASSIFICATION }));
+  await expect.poll(() => byId('classification-tabpanel').textContent).toBe('');
   await user.click(closeButton());
   await agent.expect(selectChats).toHaveLength(2);
   await expect.poll(() => closeButton().ariaBusy).toBeNull();

@@ -1,5 +1,6 @@
 import type { PayloadAction } from '@reduxjs/toolkit';
 import { call, put, select } from 'typed-redux-saga';
+import { sendUntilTaken } from '../../../backend';
 import {
   appLogger,
   type ChatContent,
@@ -20,22 +21,28 @@ import {
 import { applyAutoFlagToSupervisor, getClassification, saveClassification } from '../../classification';
 import { selectUnsentIds } from './sending';
 
+/** Until they come or are refused, or the chat is gone. */
 function* loadSettings(chatId: string) {
-  const queueName = yield* select(selectChatQueue, chatId);
-  const queueId = (yield* select(selectQueues)).find(({ name }) => name === queueName)?.id;
-  const settings = yield* call(getClassification, { queueId, queueName });
-  // A second answer would empty the form.
-  if (settings && !(yield* select(selectChatClassification, chatId))?.settings)
-    yield* put(actions.setChatClassificationSettings({ chatId, classificationSettings: settings.chat }));
+  function* isMissing() {
+    const classification = yield* select(selectChatClassification, chatId);
+    return !!classification && !classification.settings;
+  }
+  function* load() {
+    const queueName = yield* select(selectChatQueue, chatId);
+    const queueId = (yield* select(selectQueues)).find(({ name }) => name === queueName)?.id;
+    const { chat: classificationSettings } = yield* call(getClassification, { queueId, queueName });
+    // A second answer would empty the form.
+    if (yield* isMissing()) yield* put(actions.setChatClassificationSettings({ chatId, classificationSettings }));
+  }
+  yield* sendUntilTaken(load, { isWanted: isMissing });
 }
 
 export function* loadChatClassification({ payload: { id } }: PayloadAction<ChatContent>) {
   yield* loadSettings(id);
 }
 
-export function* loadMissingClassification({ payload: { chatId, tab } }: ReturnType<typeof actions.setActiveTab>) {
-  if (tab === ChatTab.CLASSIFICATION && !(yield* select(selectChatClassification, chatId))?.settings)
-    yield* loadSettings(chatId);
+export function* loadMissingClassification({ payload }: PayloadAction<{ chatId: string; tab: ChatTab }>) {
+  if (payload.tab === ChatTab.CLASSIFICATION) yield* loadSettings(payload.chatId);
 }
 
 function fillChatDisposition(data: DispositionData): DispositionData {

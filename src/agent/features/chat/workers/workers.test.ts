@@ -19,8 +19,10 @@ import {
   availablePayload,
   busyDiallingOutPayload,
   CLASSIFICATION_NOT_SAVED,
+  classificationActions,
   type RootState,
   selectChat,
+  selectChatActiveTab,
   selectChatHistories,
   selectChatMessages,
   selectChats,
@@ -296,7 +298,7 @@ test('chats that were stopped come again after the last one, though the first re
   expect(agent.select(selectToast)?.text).toBe('');
 });
 
-test('a chat without its details is announced, and asks again for its classification when that is opened', async () => {
+test('a chat that comes during an outage is announced, and can be classified after it, whatever is open', async () => {
   const { agent } = await startChatting(stage);
   await expect.poll(async () => (await agent.session())?.state.status).toBe(AgentStatus.Available);
   await control('outage', { kind: '500', area: 'proxy' });
@@ -304,8 +306,40 @@ test('a chat without its details is announced, and asks again for its classifica
   await agent.expect(() => agent.logged('error')).toContain('Error in getClassification');
   await expect.poll(() => agent.host.addNewMessageToChat.mock.calls).toMatchObject([[{ text: 'Incoming chat' }]]);
   await control('outage', { kind: 'off' });
+  const settings = () => agent.select((state) => selectChat(state, chatId)?.classification.settings);
+  await expect.poll(settings, { timeout: 5000 }).toBeDefined();
+});
+
+test('a chat whose classification turns out to be off leads back to the conversation', async () => {
+  await control('classification', { mode: 'DISABLED' });
+  const { agent } = await startChatting(stage);
+  const stop = answerInstead(/\/merged\//, () => Response.json({ data: {} }, { status: 500 }));
+  const { id: chatId = '' } = await control('queue-chat');
+  await agent.expect((state) => selectChat(state, chatId)).toBeDefined();
   agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
-  await agent.expect((state) => selectChat(state, chatId)?.classification.settings).toBeDefined();
+  stop();
+  await agent.expect((state) => selectChatActiveTab(state, chatId)).toBe(ChatTab.CONTENT);
+});
+
+test('what the agent has written into a classification outlasts a second answer with its settings', async () => {
+  const { agent } = await startChatting(stage);
+  const answers: (() => void)[] = [];
+  answerInstead(/\/merged\//, async (_request, send) => {
+    await new Promise<void>((resolve) => answers.push(resolve));
+    return send();
+  });
+  const { id: chatId = '' } = await control('queue-chat');
+  await agent.expect(() => answers).toHaveLength(1);
+  agent.dispatch(actions.setActiveTab({ chatId, tab: ChatTab.CLASSIFICATION }));
+  await agent.expect(() => answers).toHaveLength(2);
+  const classification = () => agent.select((state) => selectChat(state, chatId)?.classification);
+  answers[0]?.();
+  await agent.expect(() => classification()?.settings).toBeDefined();
+  agent.dispatch(actions.updateDisposition({ chatId, data: { notes: 'Mine' } }));
+  answers[1]?.();
+  const { queueLevelClassificationSucceeded } = classificationActions;
+  await agent.expect(() => agent.actions.filter(queueLevelClassificationSucceeded.match)).toHaveLength(2);
+  expect(classification()?.dispositionData.notes).toBe('Mine');
 });
 
 test.each<[string, ControlValues<'queue-chat'>['kind'], RegExp, (chat: ChatEntry) => unknown]>([
@@ -328,6 +362,7 @@ test.each<[string, ControlValues<'queue-chat'>['kind'], RegExp, (chat: ChatEntry
 test.each<[string, ControlValues<'queue-chat'>['kind'], RegExp, () => Response]>([
   ['chatbot', 'web', /\/context$/, () => Response.json({ data: {} }, { status: 500 })],
   ['history', 'from-colleague', /\/history\?/, () => Response.json({ data: null })],
+  ['classification', 'web', /\/merged\//, () => Response.json({ data: {} }, { status: 404 })],
 ])('a backend that has no %s is not asked for it for ever', async (_part, kind, request, answer) => {
   const { agent } = await startChatting(stage);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

@@ -37,8 +37,11 @@ const longestPauseMs = 15_000;
 /** Asks until the settings come, as long as the agent has this call. */
 function* waitForSettings({ callId, queue: queueName }: Caller) {
   for (let attempt = 1; callId === (yield* select(selectFirstCallId)); attempt++) {
-    const settings = yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName });
-    if (settings || !callId) return settings;
+    try {
+      return yield* getClassification({ queueId: yield* select(selectFirstCallQueueId), queueName });
+    } catch {
+      if (!callId) return undefined;
+    }
     yield* delay(growingPause(attempt, longestPauseMs));
   }
   return undefined;

@@ -12,8 +12,7 @@ interface EmailInHand {
 }
 
 export function* loadEmailClassification({ mailId, queueId, sessionId }: EmailInHand) {
-  const settings = (yield* getClassification({ queueId: queueId?.toString() }))?.email;
-  if (!settings) throw new Error('The classification settings could not be read.');
+  const { email: settings } = yield* getClassification({ queueId: queueId?.toString() });
   if ((settings.mode ?? 'DISABLED') === 'DISABLED') return;
 
   const isRequired = settings.mode === 'MANDATORY';
