@@ -115,6 +115,6 @@ export const DispositionApi = {
   getEmailDispositionData: (sessionId: string, mailId: string) =>
     callBackend(classificationEndpoints.savedEmail, { sessionId, mailId }).catch((error) => {
       appLogger.error({ logContext: 'Email', message: `Failed loading email(${mailId}) disposition`, contents: error });
-      return undefined;
+      throw error;
     }),
 };

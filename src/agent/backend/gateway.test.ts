@@ -174,10 +174,10 @@ test('reads the classification settings of a queue that has only a name, by chan
   expect(inbound).toMatchObject({ mode: undefined, callerTypes: { isRequired: false, data: [] } });
 });
 
-test('an e-mail classification that is not saved fails; one that is not found does not', async () => {
+test('an e-mail classification that can’t be saved or read fails', async () => {
   await startScriptedProxy(() => ({ status: 500 }));
   await expect(
     DispositionApi.saveEmailDispositionData({ sessionId: 's', mailId: 'm', dispositionData: {} }),
   ).rejects.toThrow('500');
-  await expect(DispositionApi.getEmailDispositionData('s', 'm')).resolves.toBeUndefined();
+  await expect(DispositionApi.getEmailDispositionData('s', 'm')).rejects.toThrow('500');
 });

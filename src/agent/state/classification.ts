@@ -26,6 +26,8 @@ export interface ClassificationState {
   settingsForCurrentInteraction?: ClassificationSet;
   currentDisposition: DispositionData;
   saveDisposition: RequestState<DispositionData | undefined>;
+  /** What is sent again while the agent goes on, by the id of its call, chat or e-mail. */
+  unsaved: Record<string, DispositionData>;
 }
 
 /** What the agent has entered for an interaction that is over. */
@@ -55,9 +57,14 @@ const initialState: ClassificationState = {
   settings: {},
   currentDisposition: initialDisposition,
   saveDisposition: settled(undefined),
+  unsaved: {},
 };
 
 const set = setterFor<ClassificationState>();
+
+function forgetUnsaved({ unsaved }: ClassificationState, { payload: id }: PayloadAction<string>) {
+  delete unsaved[id];
+}
 
 export const classificationSlice = createSlice({
   name: 'classification',
@@ -109,15 +116,18 @@ export const classificationSlice = createSlice({
       state.saveDisposition = loading(prepareDisposition(payload.dispositionData, payload.callerTypes));
     },
     wrapUpCutShort: signal(),
-    savingBegun: signal<string>(),
-    savingPostponed: signal<ClosedClassification>(),
+    savingBegun: forgetUnsaved,
+    savingPostponed({ unsaved }, { payload: { id, dispositionData } }: PayloadAction<ClosedClassification>) {
+      unsaved[id] = dispositionData;
+    },
+    postponedSavingEnded: forgetUnsaved,
     saveDispositionFailed(state) {
       state.saveDisposition = failed(undefined);
     },
     saveDispositionSucceeded(state) {
       state.saveDisposition = settled(undefined);
     },
-    clearDispositionData: () => initialState,
+    clearDispositionData: ({ unsaved }) => ({ ...initialState, unsaved }),
   },
 });
 
@@ -133,6 +143,7 @@ export const selectClassificationCallId = (state: RootState) => state.classifica
 export const selectInitialClassificationSettings = (state: RootState) => state.classification.settings.initial;
 export const selectClassificationSettingsForInteraction = (state: RootState) =>
   state.classification.settingsForCurrentInteraction;
+export const selectUnsavedDisposition = (state: RootState, id: string) => state.classification.unsaved[id];
 export const selectCurrentDisposition = (state: RootState) => state.classification.currentDisposition;
 export const selectClassificationMode = (state: RootState) =>
   selectClassificationSettingsForInteraction(state)?.mode ?? 'DISABLED';

@@ -57,6 +57,7 @@ function* keepSending(closed: ClosedClassification) {
       yield* put(errorActions.showError({ message: CLASSIFICATION_NOT_SAVED }));
     },
   });
+  yield* put(actions.postponedSavingEnded(closed.id));
   if (!isTaken) return;
   yield* put(actions.saveDispositionSucceeded());
   yield* withdrawReport();

@@ -1,7 +1,12 @@
-import { call, put, select } from 'typed-redux-saga';
-import { DispositionApi } from '../../../backend';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { DispositionApi, isFinalRefusal } from '../../../backend';
 import { appLogger, requireSessionId } from '../../../model';
-import { classificationActions as actions, selectAssignedEmailInfo, selectClassification } from '../../../state';
+import {
+  classificationActions as actions,
+  selectAssignedEmailInfo,
+  selectClassification,
+  selectUnsavedDisposition,
+} from '../../../state';
 import { applyAutoFlagToSupervisor, getClassification, saveClassification } from '../../classification';
 import { reportEmailActionError } from './reports';
 
@@ -9,9 +14,29 @@ interface EmailInHand {
   mailId: string;
   queueId: number | null | undefined;
   sessionId: string | null | undefined;
+  wasSuspended?: boolean;
 }
 
-export function* loadEmailClassification({ mailId, queueId, sessionId }: EmailInHand) {
+/** The e-mail opens only after the last try, so none follows a slow one. */
+const patienceMs = 1500;
+
+function* readDisposition(sessionId: string, mailId: string, wasSuspended = false) {
+  const unsaved = yield* select(selectUnsavedDisposition, mailId);
+  if (unsaved) return unsaved;
+  const startedAt = performance.now();
+  // Others hardly ever have notes, and must not wait for them.
+  for (let triesLeft = wasSuspended ? 3 : 0; ; triesLeft--) {
+    try {
+      return yield* call(DispositionApi.getEmailDispositionData, sessionId, mailId);
+    } catch (error) {
+      const isLate = performance.now() - startedAt > patienceMs;
+      if (triesLeft === 0 || isLate || isFinalRefusal(error)) return undefined;
+      yield* delay(500);
+    }
+  }
+}
+
+export function* loadEmailClassification({ mailId, queueId, sessionId, wasSuspended }: EmailInHand) {
   const { email: settings } = yield* getClassification({ queueId: queueId?.toString() });
   if ((settings.mode ?? 'DISABLED') === 'DISABLED') return;
 
@@ -20,7 +45,7 @@ export function* loadEmailClassification({ mailId, queueId, sessionId }: EmailIn
   yield* put(actions.setClassificationEnabled(true));
   yield* put(actions.setClassificationValid(!isRequired));
   yield* put(actions.setClassificationActive({ isActive: true, callId: mailId }));
-  const stored = yield* call(DispositionApi.getEmailDispositionData, sessionId ?? requireSessionId(), mailId);
+  const stored = yield* readDisposition(sessionId ?? requireSessionId(), mailId, wasSuspended);
   yield* put(actions.setSettingsForCurrentInteraction(settings));
   yield* put(actions.updateCurrentDisposition({ dispositionData: stored ?? {}, isEditedByUser: false }));
 }

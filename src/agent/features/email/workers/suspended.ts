@@ -40,7 +40,7 @@ export function* resumeEmail(entityId: string) {
   try {
     yield* enterEmailView();
     const queueId = QueueId ?? (yield* lastKnownQueueId(incomingEmail?.mailId ?? entityId));
-    yield* loadEmailClassification({ mailId: entityId, sessionId, queueId });
+    yield* loadEmailClassification({ mailId: entityId, sessionId, queueId, wasSuspended: true });
     yield* put(emailActions.setActiveEmail(yield* call(() => emailService.getResumedEmail(entityId))));
   } catch (error) {
     // This try or one before may have resumed it unheard.

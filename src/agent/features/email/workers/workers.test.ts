@@ -54,6 +54,8 @@ const outage = (area: ControlValues<'outage'>['area'], kind: ControlValues<'outa
 
 const cutOff = () => Promise.reject(new TypeError('Failed to fetch'));
 
+const savedNotes = /^GET .*\/disposition\/mail\//;
+
 const sendFailed = 'Email not sent. Try again later.';
 
 async function availableAgent() {
@@ -166,6 +168,21 @@ describe('an assigned e-mail', () => {
     // Its second try comes after the next for the first would have.
     await expect.poll(() => givenBack.filter((request) => request.includes('later'))).toHaveLength(2);
     expect(givenBack).toHaveLength(before + 2);
+  });
+
+  test.each([
+    ['are refused', () => Response.json({ data: {} }, { status: 404 }), 1],
+    ['can’t be read', () => new Response('<html>', { status: 502 }), 4],
+  ])('opens at once although its earlier notes %s, and later only after further tries', async (_how, answer, tries) => {
+    const answered = vi.fn(answer);
+    answerInstead(savedNotes, answered);
+    const agent = await withEmail();
+    expect(answered).toHaveBeenCalledTimes(1);
+    const dueDate = new Date(Date.now() + 86_400_000).toISOString();
+    await agent.run(actions.setEmailSuspending({ ...agent.start, dueDate, status: AgentStatusPresets.NOT_READY }));
+    await agent.run(actions.setEmailResuming(agent.start));
+    expect(answered).toHaveBeenCalledTimes(1 + tries);
+    expect(agent.select(selectClassification)).toMatchObject({ isEnabled: true, settingsForCurrentInteraction: {} });
   });
 
   test('has its attachment saved only when the storage gave it', async () => {
@@ -527,8 +544,21 @@ describe('finishing', () => {
     isEditedByUser: true,
   });
 
-  test('a suspended e-mail comes back with its classification', async () => {
+  test.each([
+    ['', () => {}],
+    [
+      ', though it can’t be read at first',
+      () => {
+        const stop = answerInstead(savedNotes, () => {
+          stop();
+          return new Response('<html>', { status: 502 });
+        });
+      },
+    ],
+    [', though it has not been saved yet', () => outage('classification', '500')],
+  ])('a suspended e-mail comes back with its classification%s', async (_though, disturb) => {
     const agent = await withEmail();
+    await disturb();
     const dueDate = new Date(Date.now() + 86_400_000).toISOString();
     agent.dispatch(classify);
     await agent.run(actions.setEmailSuspending({ ...agent.start, dueDate, status: AgentStatusPresets.NOT_READY }));
