@@ -82,6 +82,22 @@ test('an empty area that has gone keeps the focus from what appears then, but no
   expect(document.activeElement).toBe(appeared());
 });
 
+test.each<[(string | number)[], boolean]>([
+  [[500, 'a', 5000], false],
+  [[500, 'a', 5000, 'click'], true],
+  [[500, ' ', 5000], true],
+  [[500, 'Escape', 5000], true],
+  [[5000, 'a', 1000], true],
+])('when an empty area has gone, and then %j, what comes later has the focus: %s', (steps, hasFocus) => {
+  const area = render(<textarea />);
+  screen.getByRole('textbox').focus();
+  area.unmount();
+  offerFocus(appeared());
+  act(steps);
+  offerFocus(appeared());
+  expect(document.activeElement === appeared()).toBe(hasFocus);
+});
+
 test('a button that was chosen by keyboard hands the focus on at once', () => {
   act(['a']);
   screen.getByRole('button', { name: 'Chosen' }).focus();

@@ -29,6 +29,8 @@ const offer = new Moment();
 let isInText = false;
 /** The cursor in it announces a text. */
 let emptyArea: Element | undefined;
+/** Stands in for it while the user may not have seen yet that it has gone. */
+const goneArea = new EventTarget();
 
 function followFocus({ target }: FocusEvent): void {
   endText();
@@ -58,7 +60,11 @@ function followTyping(event: KeyboardEvent): void {
     event.preventDefault();
     event.stopImmediatePropagation();
   } else if (isPress || key === 'Tab') typing.end();
-  else if (isWriting(event)) typing.begin(target);
+  else if (isWriting(event)) {
+    // A blank scrolls, and Alt makes it a shortcut.
+    if (typing.element === goneArea && target === document.body && key !== ' ' && !event.altKey) isInText = true;
+    typing.begin(target);
+  }
   // In a field of one line, Enter ends the text.
   if (key === 'Enter' && target instanceof HTMLInputElement) isInText = false;
 }
@@ -88,10 +94,9 @@ export function endText(): void {
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
   const current = document.activeElement;
-  // The user may not have seen yet that it has gone.
   if (emptyArea?.isConnected === false) {
     emptyArea = undefined;
-    typing.begin(document.body, aboutToWriteMs);
+    typing.begin(goneArea, aboutToWriteMs);
   }
   if (!element || element === current || isInText || isTextField(current) || current?.closest(workplaces)) return;
   if (!typing.element) {
