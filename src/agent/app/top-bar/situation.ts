@@ -36,7 +36,6 @@ export function selectSituation(state: RootState) {
     isDiallingOut,
     isClassifying,
     isMakingCall,
-    isRinging: mode === CallMode.Ringing,
     isCallEnded: mode === CallMode.Ended,
     isTransferring: mode === CallMode.TransferSelecting,
     canViewAddToCall: mode === CallMode.StartingConference || mode === CallMode.ConferenceSelecting,

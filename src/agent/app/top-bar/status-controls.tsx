@@ -22,7 +22,7 @@ import * as styles from './top-bar.styles';
 const log = (message: string) => appLogger.info({ logContext: 'Agent Status', message });
 
 export function StatusControls({ situation }: { situation: Situation }) {
-  const { isAvailable, isChatting, isRinging, canSwitch } = situation;
+  const { isAvailable, isChatting, canSwitch } = situation;
   const { strings } = useLocalizedStrings(navigationStrings);
   const current = useAppSelector(selectCurrentStatus);
   const activeTab = useAppSelector(selectActiveTab);
@@ -57,7 +57,6 @@ export function StatusControls({ situation }: { situation: Situation }) {
         current={current}
         setAvailability={setAvailability}
         canSwitch={canSwitch}
-        forceCloseOptions={isRinging || isChatting}
         comboboxRef={menu}
       />
       {offersLanguages && <LanguageSelector />}

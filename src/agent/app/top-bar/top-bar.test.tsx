@@ -89,6 +89,20 @@ test('without a connection the status can not be changed', async () => {
 });
 
 test.each([
+  ['an e-mail', status(presets.BUSY_EMAILING)],
+  ['a chat', status(presets.BUSY_CHATTING)],
+  ['a ringing call', call(CallMode.Ringing)],
+  ['a callback', call(CallMode.IncomingCallback)],
+  ['a call that is already dialled', call(CallMode.Dialing)],
+])('%s closes the menu, where a choice would leave it behind', async (_name, arrival) => {
+  const { user, dispatch } = renderBar(status(presets.AVAILABLE));
+  await user.click(screen.getByRole('combobox'));
+  expect(texts('option')).toContain('Busy on break');
+  dispatch(arrival);
+  expect(texts('option')).toEqual([]);
+});
+
+test.each([
   ['idle', presets.AVAILABLE, undefined, [], ['Go on break']],
   ['ringing', presets.AVAILABLE, CallMode.Ringing, ['Call details'], []],
   ['choosing whom to call', presets.BUSY_DIALING_OUT, undefined, ['Dial out'], ['Cancel']],

@@ -11,7 +11,6 @@ interface AgentStatusSwitcherProps {
   current: StatusOption;
   setAvailability: (entry: StatusOption) => void;
   canSwitch: boolean;
-  forceCloseOptions?: boolean;
   comboboxRef?: Ref<HTMLDivElement>;
 }
 
@@ -19,16 +18,11 @@ const wrapper = css({ zIndex: 100, flex: '0 1 auto', minWidth: 168, maxWidth: 30
 
 const SignOutIcon = () => <StrellIcon type="ic-sign-out-16" style={{ color: colours.icon.default }} />;
 
-export function AgentStatusSwitcher({
-  current,
-  setAvailability,
-  canSwitch,
-  forceCloseOptions,
-  comboboxRef,
-}: AgentStatusSwitcherProps) {
+export function AgentStatusSwitcher({ current, setAvailability, canSwitch, comboboxRef }: AgentStatusSwitcherProps) {
   const { strings } = useLocalizedStrings(agentStatusStrings);
   const customStatuses = useAppSelector(selectCustomStatuses);
   const isConnectionError = useAppSelector(selectIsConnectionError);
+  const canOpen = canSwitch && !isConnectionError;
   const interop = useAppSelector(selectKessaInterop);
 
   const names: Partial<Record<StatusOption['status'], string>> = strings;
@@ -49,8 +43,8 @@ export function AgentStatusSwitcher({
         id="status-switcher"
         data={groups}
         selectedId={menuIdOf(current)}
-        canOpen={canSwitch && !isConnectionError}
-        forceCloseOptions={forceCloseOptions || isConnectionError}
+        canOpen={canOpen}
+        forceCloseOptions={!canOpen}
         useTimer
         small
         width={320}
