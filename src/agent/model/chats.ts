@@ -66,6 +66,7 @@ export interface ChatContent {
   smsHistory?: ChatMessageItem[];
   inquiryMessage?: ChatMessageItem;
   userLeftTime?: string;
+  agentEnded?: boolean;
   screenPop?: string;
 }
 

@@ -222,7 +222,9 @@ export const chatsSlice = createSlice({
       markFailed(classification.saveClassificationRequest),
     ),
 
-    agentEndsChat: signal<ChatEnding>(),
+    agentEndsChat: inChat<ChatEnding>(({ chatContent }) => {
+      chatContent.agentEnded = true;
+    }),
     setEndChatSucceeded: removeChat,
     setEndChatNoRecordFound: removeChat,
     setEndChatFailed: removeChat,

@@ -1,11 +1,10 @@
 import { css } from '@emotion/css';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StrellButton } from '#kit/react/button';
-import { AgentStatusPresets, ChatTab, type StatusOption } from '../../../model';
+import { AgentStatusPresets, type ChatEntry, ChatTab, type StatusOption } from '../../../model';
 import {
   chatsActions,
   type RootState,
-  selectChat,
   selectChatActiveTab,
   selectChatClassification,
   selectChats,
@@ -17,6 +16,7 @@ import {
 import { useLocalizedStrings } from '../../../ui';
 import { isDispositionValid } from '../../classification';
 import { InteractionStatusSwitcher } from '../../status';
+import { useChat } from '../use-chat';
 import { chatCloseFooterStrings } from './screen.strings';
 
 function selectNextStep(state: RootState, chatId: string) {
@@ -28,6 +28,9 @@ function selectNextStep(state: RootState, chatId: string) {
   return selectChats(state).length === 1 ? 'closeAndGoAvailable' : 'closeAndGoToNextChat';
 }
 
+const isBeingClosed = ({ chatContent, classification }: ChatEntry) =>
+  classification.saveClassificationRequest.isLoading || chatContent.agentEnded;
+
 const actions = css({ position: 'relative', display: 'flex', gap: 2, width: 'fit-content', marginLeft: 'auto' });
 const joined = { borderTopRightRadius: 0, borderBottomRightRadius: 0 };
 
@@ -37,17 +40,12 @@ export function ChatCloseFooter({ chatId }: { chatId: string }) {
   const step = useAppSelector((state) => selectNextStep(state, chatId));
   const isClassified = useAppSelector((state) => selectIsChatClassificationEnabled(state, chatId));
   const isConnectionError = useAppSelector(selectIsConnectionError);
-  const [closingIds, setClosingIds] = useState<string[]>([]);
-  const endedId = useAppSelector((state) => closingIds.find((id) => !selectChat(state, id)));
-  // A colleague may invite the agent into the same chat again.
-  if (endedId) setClosingIds(closingIds.filter((id) => id !== endedId));
+  const isClosing = useChat(chatId, isBeingClosed);
   const container = useRef<HTMLElement>(null);
-  const isClosing = closingIds.includes(chatId);
   const closes = step !== 'goToClassification';
 
   function close(status: StatusOption) {
     if (isClosing) return;
-    setClosingIds([...closingIds, chatId]);
     const ask = isClassified ? chatsActions.saveDispositionRequested : chatsActions.agentEndsChat;
     dispatch(ask({ chatId, status }));
   }

@@ -2,8 +2,9 @@ import { fireEvent, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeAll, expect, test } from 'vitest';
 import { pressHeldKeysOnce } from '#kit/held-enter';
-import { AgentStatus, ChatTab } from '../../../model';
+import { AgentRoute, AgentStatus, ChatTab } from '../../../model';
 import { chatsActions, errorActions, selectChats, selectCurrentStatusName } from '../../../state';
+import { answerInstead } from '../../../testing/answer-instead';
 import { byId } from '../../../testing/render-view';
 import { useContactCenter } from '../../../testing/start-agent';
 import { startChatting } from '../../../testing/start-chatting';
@@ -130,6 +131,32 @@ test('a held Enter closes one chat, and a chat that comes back can be closed aga
   await user.click(closeButton());
   expect(endings()).toEqual([id, id]);
 });
+
+test.each(['DISABLED', 'OPTIONAL'] as const)(
+  'a last line that hangs is sent once, though the agent looks elsewhere meanwhile and presses Close again: %s',
+  async (mode) => {
+    await control('classification', { mode });
+    const { agent, id, user } = await openChat();
+    let cutOff = () => {};
+    const hanging = new Promise<never>((_resolve, reject) => {
+      cutOff = () => reject(new TypeError('Failed to fetch'));
+    });
+    const stop = answerInstead(new RegExp(`^POST .*${id}`), () => hanging);
+    await user.type(input(), 'Goodbye{Enter}');
+    if (mode === 'OPTIONAL') await user.click(closeButton());
+    await user.click(closeButton());
+    await agent.host.navigate(AgentRoute.Statistics);
+    await expect.poll(() => find('chat-container')).toBeNull();
+    await agent.host.navigate(AgentRoute.ChatView);
+    await expect.poll(() => find('chat-container')).not.toBeNull();
+    await user.click(closeButton());
+    stop();
+    cutOff();
+    await expect.poll(async () => (await stage.center()).chats[0]?.state, { timeout: 5000 }).toBe('ended');
+    expect(await sentLines()).toEqual(['NORMAL Goodbye']);
+    expect(agent.actions.filter(chatsActions.agentEndsChat.match)).toHaveLength(1);
+  },
+);
 
 test('nothing is sent that is blank, too long, still being composed, or typed without a connection', async () => {
   const { agent, user } = await openChat();
