@@ -9,6 +9,7 @@ export const selectFirstCaller = (state: RootState) => state.callState.firstCall
 export const selectFirstCallDirection = (state: RootState) => state.callState.firstCall.direction;
 export const selectFirstCallAudioPathId = (state: RootState) => state.callState.firstCall.audioPathId;
 export const selectTransferInfoData = (state: RootState) => state.callState.firstCall.transferInfoData;
+export const selectWrittenInfo = (state: RootState) => state.callState.firstCall.writtenInfo;
 export const selectIsDeskPhone = (state: RootState) => state.callState.firstCall.isDeskPhone;
 export const selectFirstCallId = (state: RootState) => selectFirstCaller(state).callId;
 export const selectFirstCallQueueName = (state: RootState) => selectFirstCaller(state).queue;

@@ -7,7 +7,7 @@ import {
   SecondCallMode,
   type ServerInitiatedCallType,
 } from '../model';
-import type { TransferField } from './call-transfer';
+import { callTransferActions, type TransferControl, type TransferField } from './call-transfer';
 import { setterFor, signal } from './reducers';
 import { type FlagState, failed, flagOff, loading, markSettled, type RequestState, settled } from './requests';
 
@@ -25,6 +25,8 @@ export interface FirstCall {
   /** What became of it on the agent's phone, where the host can tell. */
   onPhone?: 'ringing' | 'answered' | 'over';
   transferInfoData?: TransferField[];
+  /** What the agent has filled in for whoever takes the call next. */
+  writtenInfo: TransferControl[];
 }
 
 /** The party that is consulted in a warm transfer or dialled for a conference. */
@@ -72,6 +74,7 @@ const initialState: CallState = {
     isRecording: flagOff,
     endCall: settled({ ended: false }),
     isDeskPhone: false,
+    writtenInfo: [],
   },
   secondCall: noSecondCall,
   isDiallingCancelled: false,
@@ -98,6 +101,7 @@ function begin({ firstCall }: CallState, caller: Caller, direction: CallDirectio
   firstCall.direction = direction;
   firstCall.endCall = initialState.firstCall.endCall;
   firstCall.onPhone = undefined;
+  firstCall.writtenInfo = [];
 }
 
 const enter = (mode: CallMode) => (state: CallState) => {
@@ -169,6 +173,7 @@ export const callStateSlice = createSlice({
       firstCall.direction = undefined;
       firstCall.audioPathId = undefined;
       firstCall.transferInfoData = undefined;
+      firstCall.writtenInfo = [];
       firstCall.endCall = initialState.firstCall.endCall;
     },
     setCallEnding(state, _action: PayloadAction<string>) {
@@ -292,6 +297,10 @@ export const callStateSlice = createSlice({
     callAcknowledgementFailed: signal<CallDirection>(),
     cleanUpCall: signal(),
   },
+  extraReducers: (builder) =>
+    builder.addCase(callTransferActions.saveTransferControl, ({ firstCall }, { payload }) => {
+      firstCall.writtenInfo = [...firstCall.writtenInfo.filter(({ label }) => label !== payload.label), payload];
+    }),
 });
 
 export const callStateActions = callStateSlice.actions;

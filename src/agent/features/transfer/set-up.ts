@@ -16,7 +16,8 @@ export function* setUpTransferState() {
   try {
     yield* put(callerIdActions.setIsReady(false));
     yield* put(callForwardActions.clearErrorState());
-    yield* put(callTransferActions.setIsCallTransferInError(false));
+    // The view can be opened before the form has loaded, and would show what was written about the former customer.
+    yield* put(callTransferActions.clearTransferData());
     if ((yield* select(selectFirstCallDirection)) === 'inbound') yield* call(fetchQueues);
     yield* all([call(loadCallDestinations), call(setCallerIds), call(getTransferTemplate)]);
     // Meanwhile the caller may have hung up, or the agent cancelled.

@@ -23,8 +23,10 @@ import {
   selectToast,
   selectTransferConferenceCallerId,
   selectTransferInfoData,
+  selectTransferTemplateControls,
   type TransferType,
 } from '../../state';
+import { answerInstead } from '../../testing/answer-instead';
 import {
   afterEnding,
   answerCall,
@@ -179,6 +181,63 @@ test('what was written for the next agent follows a call whose transfer gets no 
   await expect.poll(() => latestCall(stage)).toMatchObject({ forwardedTo: 'Sales', transferFields: fields });
 });
 
+test('an untouched form leaves what a former agent wrote; one that was emptied does not', async () => {
+  const agent = await choosingAgent();
+  const written = () => latestCall(stage).then((call) => call?.transferFields);
+  const { payload } = informationOf(agent);
+  const blank = fields.map((field) => ({ ...field, data: '' }));
+  const save = (list: typeof fields) =>
+    agent.dispatch(
+      callTransferActions.setInboundDataSaveRequested({ ...payload, clientTransferInformationFieldDataList: list }),
+    );
+  const saved = () => agent.actions.filter(callTransferActions.setInboundDataSaveSucceeded.match).length;
+  save(fields);
+  await expect.poll(written).toEqual(fields);
+  save(blank);
+  await agent.expect(saved).toBe(2);
+  expect(await written()).toEqual(fields);
+  agent.dispatch(callTransferActions.saveTransferControl({ label: 'Notes', value: '' }));
+  save(blank);
+  await expect.poll(written).toEqual(blank);
+});
+
+test('what is written stays with the call through a busy line, no answer and Cancel, and goes to no other', async () => {
+  const agent = await choosingAgent();
+  const lateSaves: (() => void)[] = [];
+  answerInstead(
+    /^POST .*\/transfer\/inbound\/data\//,
+    (_request, send) => new Promise((resolve) => lateSaves.push(() => resolve(send()))),
+  );
+  const formValues = (state: RootState) => selectTransferTemplateControls(state)?.map(({ value }) => value);
+  const attempts = [
+    () => forward(agent, 'BLIND', people.elena),
+    () => forward(agent, 'CONTROLLED_START', people.jonas),
+    () => agent.host.cancelTransfer$.next(undefined),
+  ];
+  for (const [label, value] of Object.entries({ 'Field that has gone': 'x', Notes: 'Wants', 'Customer number': '7' }))
+    agent.dispatch(callTransferActions.saveTransferControl({ label, value }));
+  agent.dispatch(callTransferActions.saveTransferControl({ label: 'Notes', value: 'Wants an offer' }));
+  for (const attempt of attempts) {
+    agent.dispatch(informationOf(agent));
+    attempt();
+    await expectBackOnCall(agent);
+    await openTransfer(agent);
+    expect(agent.select(formValues)).toEqual([undefined, '7', 'Wants an offer']);
+  }
+  for (const save of lateSaves) save();
+  const saved = () => agent.actions.filter(callTransferActions.setInboundDataSaveSucceeded.match).length;
+  await agent.expect(saved).toBe(attempts.length);
+  expect(agent.select(formValues)).toEqual([undefined, '7', 'Wants an offer']);
+
+  await stage.service.control('hang-up');
+  await expectWrapUp(agent);
+  await answerCall(stage, agent);
+  const opening = openTransfer(agent);
+  expect(agent.select(formValues)).toEqual([]);
+  await opening;
+  expect(agent.select(formValues)).toEqual([undefined, undefined, undefined]);
+});
+
 test('an unattended queue is marked; from another the call comes back with its information', async () => {
   const agent = await choosingAgent();
   forwardTo(agent, 'Returns');
@@ -218,10 +277,8 @@ describe('the agent is told, and is back on the call', () => {
     'when the information for the next agent is not saved': [
       'inbound',
       async (agent) => {
-        const { callId } = agent.select(selectFirstCaller);
-        const information = { callId, clientTransferInformationFieldDataList: [] };
         await whileRefused(stage, async () => {
-          agent.dispatch(callTransferActions.setInboundDataSaveRequested(information));
+          agent.dispatch(informationOf(agent));
           await agent.expect(selectToast).toMatchObject({ text: expect.stringContaining('could not be saved') });
         });
         agent.host.cancelTransfer$.next(undefined);
