@@ -2,6 +2,7 @@ import { css } from '@emotion/css';
 import { type ChangeEvent, type KeyboardEvent, type RefObject, useEffectEvent, useLayoutEffect } from 'react';
 import { chatsActions, useAppDispatch } from '../../../state';
 import { colours, useLocalizedStrings } from '../../../ui';
+import { isLatePress } from '../late-press';
 import { focusLastMessage } from '../message-focus';
 import { useChat } from '../use-chat';
 import { chatComposerStrings } from './composer.strings';
@@ -57,7 +58,7 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
   }
 
   function onKeyDown(event: KeyboardEvent) {
-    const { code, shiftKey, nativeEvent } = event;
+    const { code, shiftKey, repeat, nativeEvent } = event;
     if (nativeEvent.isComposing) return;
     if (code === 'Tab' && shiftKey) {
       event.preventDefault();
@@ -65,7 +66,7 @@ export function ChatTextInput({ ref, chatId, whisperMode, sendMessage }: ChatTex
     } else if (code === 'Enter' || code === 'NumpadEnter') {
       const isBlank = !draft.trim();
       if (isBlank || !shiftKey) event.preventDefault();
-      if (isBlank || shiftKey) return;
+      if (isBlank || shiftKey || repeat || isLatePress()) return;
       dispatch(chatsActions.sendAgentStoppedTypingRequested(chatId));
       sendMessage();
     }

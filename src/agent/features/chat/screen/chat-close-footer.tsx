@@ -1,10 +1,11 @@
 import { css } from '@emotion/css';
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { StrellButton } from '#kit/react/button';
 import { AgentStatusPresets, type ChatEntry, ChatTab, type StatusOption } from '../../../model';
 import {
   chatsActions,
   type RootState,
+  selectChat,
   selectChatActiveTab,
   selectChatClassification,
   selectChats,
@@ -12,10 +13,12 @@ import {
   selectIsConnectionError,
   useAppDispatch,
   useAppSelector,
+  useAppStore,
 } from '../../../state';
 import { useLocalizedStrings } from '../../../ui';
 import { isDispositionValid } from '../../classification';
 import { InteractionStatusSwitcher } from '../../status';
+import { isLatePress, refuseLatePresses } from '../late-press';
 import { useChat } from '../use-chat';
 import { chatCloseFooterStrings } from './screen.strings';
 
@@ -42,10 +45,20 @@ export function ChatCloseFooter({ chatId }: { chatId: string }) {
   const isConnectionError = useAppSelector(selectIsConnectionError);
   const isClosing = useChat(chatId, isBeingClosed);
   const container = useRef<HTMLElement>(null);
+  const closedAt = useRef(0);
+  const { getState } = useAppStore();
   const closes = step !== 'goToClassification';
 
+  useEffect(
+    () => () => {
+      if (!selectChat(getState(), chatId)) refuseLatePresses(performance.now() - closedAt.current);
+    },
+    [chatId, getState],
+  );
+
   function close(status: StatusOption) {
-    if (isClosing) return;
+    if (isClosing || isLatePress()) return;
+    closedAt.current = performance.now();
     const ask = isClassified ? chatsActions.saveDispositionRequested : chatsActions.agentEndsChat;
     dispatch(ask({ chatId, status }));
   }

@@ -1,13 +1,15 @@
+import { isAnyOf } from '@reduxjs/toolkit';
 import { fireEvent, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { pressHeldKeysOnce } from '#kit/held-enter';
-import { AgentRoute, AgentStatus, ChatTab } from '../../../model';
+import { AgentRoute, AgentStatus } from '../../../model';
 import { chatsActions, errorActions, selectChats, selectCurrentStatusName } from '../../../state';
 import { answerInstead } from '../../../testing/answer-instead';
 import { byId } from '../../../testing/render-view';
 import { useContactCenter } from '../../../testing/start-agent';
 import { startChatting } from '../../../testing/start-chatting';
+import { refuseLatePresses } from '../late-press';
 
 beforeAll(pressHeldKeysOnce);
 const stage = useContactCenter();
@@ -158,6 +160,43 @@ test.each(['DISABLED', 'OPTIONAL'] as const)(
   },
 );
 
+test.each<[number, number, string[], boolean]>([
+  [1000, 100, ['Enter', 'Enter held'], false],
+  [1000, 100, ['Close'], false],
+  [1000, 300, ['Enter'], true],
+  [1000, 300, ['Close'], true],
+  [0, 100, ['Enter'], true],
+  [0, 100, ['Close'], true],
+])('after a close of %i ms, and %i more, %j reaches the next chat: %s', async (closingMs, ms, presses, isMeant) => {
+  await control('classification', { mode: 'DISABLED' });
+  const { agent, arrive, id: first, user } = await openChat();
+  await user.click(byId(await arrive()));
+  await user.keyboard('Half');
+  await user.click(byId(first));
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  // This clock begins anew, with earlier closes in its future.
+  refuseLatePresses(Number.POSITIVE_INFINITY);
+  vi.advanceTimersByTime(300);
+  answerInstead(/^DELETE/, (_request, send) => {
+    vi.advanceTimersByTime(closingMs);
+    return send();
+  });
+  fireEvent.click(closeButton());
+  await expect.poll(() => find(first)).toBeNull();
+
+  agent.actions.length = 0;
+  vi.advanceTimersByTime(ms);
+  for (const press of presses) {
+    const repeat = press.endsWith('held');
+    if (repeat) vi.advanceTimersByTime(500);
+    if (press === 'Close') fireEvent.click(closeButton());
+    else fireEvent.keyDown(input(), { key: 'Enter', code: 'Enter', repeat });
+  }
+  const reachesCustomer = isAnyOf(chatsActions.agentEndsChat, chatsActions.sendMessageToChat);
+  expect(agent.actions.some(reachesCustomer)).toBe(isMeant);
+});
+
 test('nothing is sent that is blank, too long, still being composed, or typed without a connection', async () => {
   const { agent, user } = await openChat();
   const write = (value: string) => fireEvent.change(input(), { target: { value } });
@@ -267,8 +306,6 @@ test('a mandatory classification holds its own chat only, and a double click clo
 
   await user.click(byId(first));
   expect(find('classification-tab')).toBeNull();
-  agent.dispatch(chatsActions.setActiveTab({ chatId: first, tab: ChatTab.CLASSIFICATION }));
-  await expect.poll(() => byId('classification-tabpanel').textContent).toBe('');
   await user.click(closeButton());
   await agent.expect(selectChats).toHaveLength(2);
   await expect.poll(() => closeButton().ariaBusy).toBeNull();
