@@ -47,6 +47,11 @@ export function injectTranscriptWindow(ended$: Observable<unknown>) {
       .subscribe((status) => {
         if (shownCallId && status) transcripts.updateStatus(shownCallId, status);
       });
+    selected(store, agent.selectFirstCallId)
+      .pipe(takeUntil(ended$))
+      .subscribe((callId) => {
+        if (callId !== shownCallId) close();
+      });
     ended$.subscribe(close);
   }
 

@@ -62,12 +62,16 @@ export class PluginStage {
       loggedIn$,
       registerPreparation() {},
       registerT1Scopes() {},
+      getAccessToken: async () => 'token',
       getCachedT1AuthorizedHttpClient: () => ({ request }),
     };
     TestBed.configureTestingModule({
       providers: [
         { provide: CORE_API, useValue: this.coreApi },
-        { provide: PLUGIN_CONFIGURATIONS, useValue: { core: { core }, chat: { core }, settings: { core } } },
+        {
+          provide: PLUGIN_CONFIGURATIONS,
+          useValue: { core: { core }, chat: { core }, settings: { core }, transcripts: { core } },
+        },
         { provide: AuthenticationPluginApi, useValue: authentication },
         { provide: XmppConnectionApi, useValue: { events$: this.events } },
         provideTransloco({

@@ -10,6 +10,7 @@ export class TranscriptsApi {
   private readonly authentication = inject(AuthenticationPluginApi);
   private readonly bus = inject(PluginBus);
   private readonly url = injectConfiguration('transcripts').core.apiUrl;
+  private shownCallId?: string;
 
   start(): void {
     this.authentication.logout$.subscribe(() => this.close());
@@ -18,15 +19,17 @@ export class TranscriptsApi {
   /** Rejects when there is no token to be had. @param status "Active" unless it is given. */
   async open(callId: string, status?: string): Promise<void> {
     const authToken = await this.authentication.getAccessToken();
+    this.shownCallId = callId;
     this.bus.notify(TranscriptsNotificationEvents.OpenTranscripts, { callId, authToken, url: this.url, status });
   }
 
   updateStatus(callId: string, status: string): void {
-    this.bus.notify(TranscriptsNotificationEvents.UpdateTranscriptsStatus, { callId, status });
+    if (callId === this.shownCallId)
+      this.bus.notify(TranscriptsNotificationEvents.UpdateTranscriptsStatus, { callId, status });
   }
 
-  /** Whichever call it shows. */
-  close(callId?: string): void {
-    this.bus.notify(TranscriptsNotificationEvents.CloseTranscripts, { callId });
+  /** Unless it shows another call by now. Without an id, whichever it shows. */
+  close(callId = this.shownCallId): void {
+    if (callId === this.shownCallId) this.bus.notify(TranscriptsNotificationEvents.CloseTranscripts, { callId });
   }
 }
