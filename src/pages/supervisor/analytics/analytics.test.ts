@@ -132,6 +132,51 @@ describe('live values', () => {
     expect(stage.bodiesOf(metrics).slice(1).map(typesIn)).toEqual([['agents'], ['agents']]);
   });
 
+  const gaugeOfCalls = () => [stored([widget('calls', 0, { type: 'gauge' })])];
+  const figure = () => screen.getByRole('img').ariaLabel?.replace('Current value is ', '');
+
+  it('shows a figure that changes all the time though the service is slow, and in the end its last value', async () => {
+    stage.answers['GET /v1/dashboards'] = gaugeOfCalls();
+    await stage.open();
+    stage.delays[metrics] = 2000;
+    const seen = new Set<string | undefined>();
+    for (let calls = 100; calls < 110; calls++) {
+      stage.values.calls = calls;
+      stage.announce('calls');
+      await stage.pass(600);
+      seen.add(figure());
+    }
+    expect([...seen]).toEqual(['7', '100', '103', '106']);
+    await stage.pass(4000);
+    expect(figure()).toBe('109');
+  });
+
+  it('asks again for a change after a request that hangs', async () => {
+    stage.answers['GET /v1/dashboards'] = gaugeOfCalls();
+    await stage.open();
+    stage.delays[metrics] = 60_000;
+    stage.announce('calls');
+    await stage.pass(2000);
+    stage.delays[metrics] = 0;
+    stage.values.calls = 8;
+    stage.announce('calls');
+    await stage.pass(4000);
+    expect(figure()).toBe('8');
+  });
+
+  it('asks at once for a change that is announced while it waits after a failure', async () => {
+    stage.answers['GET /v1/dashboards'] = gaugeOfCalls();
+    await stage.open();
+    stage.answers[metrics] = 500;
+    stage.announce('calls');
+    await stage.pass(20_000);
+    delete stage.answers[metrics];
+    stage.values.calls = 8;
+    stage.announce('calls');
+    await stage.pass();
+    expect(figure()).toBe('8');
+  });
+
   it.each([
     ['a reconnect', () => [stage.hub.raise('reconnecting'), stage.hub.raise('reconnected')]],
     ['a new session id', () => [stage.beginSession('renewed'), stage.hub.answer()]],

@@ -1,19 +1,20 @@
 import { computed, Injectable, inject, type OnDestroy, signal } from '@angular/core';
 import {
-  asyncScheduler,
   BehaviorSubject,
   defer,
   distinctUntilChanged,
   EMPTY,
   filter,
+  finalize,
   map,
+  merge,
   type Observable,
   retry,
   Subject,
   Subscription,
   skip,
   switchMap,
-  throttleTime,
+  throttle,
   timer,
 } from 'rxjs';
 import type {
@@ -36,6 +37,7 @@ import { convertToMetricDto, generateMetricKey, type MetricData } from './metric
 const source = 'MetricsService';
 const FETCH_DEBOUNCE_TIME = 1000;
 const bulkFetchDelay = 3000;
+const patienceMs = 4000;
 const longestPauseMs = 30_000;
 
 interface Entry {
@@ -45,6 +47,8 @@ interface Entry {
   /** How many widgets hold it. */
   count: number;
   fetches: Subject<void>;
+  /** Whether a request of its own is on the wire. */
+  isAsked: BehaviorSubject<boolean>;
 }
 
 const dtoOf = ({ data }: Entry) => convertToMetricDto(data.value);
@@ -144,12 +148,24 @@ export class MetricsService implements OnDestroy {
   private register(metric: MetricDescriptor): Entry {
     const uid = newGuid();
     const data = new BehaviorSubject<MetricData>({ id: uid, metric, value: null });
-    const entry: Entry = { key: generateMetricKey(metric), uid, data, count: 0, fetches: new Subject() };
+    const entry: Entry = {
+      key: generateMetricKey(metric),
+      uid,
+      data,
+      count: 0,
+      fetches: new Subject(),
+      isAsked: new BehaviorSubject(false),
+    };
     this.byKey.set(entry.key, entry);
     this.byUid.set(uid, entry);
+    // A request that each change cancelled would never be answered by a slow service. But one that hangs is replaced.
+    const isFree = () =>
+      timer(FETCH_DEBOUNCE_TIME).pipe(
+        switchMap(() => merge(entry.isAsked.pipe(filter((asked) => !asked)), timer(patienceMs))),
+      );
     entry.fetches
       .pipe(
-        throttleTime(FETCH_DEBOUNCE_TIME, asyncScheduler, { leading: true, trailing: true }),
+        throttle(isFree, { leading: true, trailing: true }),
         switchMap(() => this.fetchMetric(entry)),
       )
       .subscribe((value) => this.handleSingleMetricResponse(value));
@@ -209,7 +225,10 @@ export class MetricsService implements OnDestroy {
   }
 
   private fetchMetric(entry: Entry): Observable<MetricValue> {
-    return this.persist([entry], 'Error fetching single metric:', () => this.api.getMetric(dtoOf(entry))).pipe(
+    return this.persist([entry], 'Error fetching single metric:', () => {
+      entry.isAsked.next(true);
+      return this.api.getMetric(dtoOf(entry)).pipe(finalize(() => entry.isAsked.next(false)));
+    }).pipe(
       switchMap(({ metrics }) => {
         if (metrics.length === 0) {
           this.logger.warn('Received empty metrics array from getMetric:', source, { metricDto: dtoOf(entry) });

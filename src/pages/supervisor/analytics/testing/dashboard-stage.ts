@@ -41,6 +41,8 @@ export class DashboardStage extends SupervisorStage {
     ],
     'GET /v1/widgets': ['gauge', 'numeric', 'duration'].map((type) => ({ type, version: 1 })),
   };
+  /** How many milliseconds a route takes for what it knows when it is asked. */
+  readonly delays: Record<string, number> = {};
   /** All that went to the console. */
   readonly logged: unknown[];
   private screen?: { destroy(): void };
@@ -107,7 +109,9 @@ export class DashboardStage extends SupervisorStage {
       send: (text: string | null) => {
         const body = JSON.parse(text ?? 'null');
         this.requests.push({ route: request.route, body, authorization: request.headers.get('Authorization') });
-        void Promise.resolve(this.answerTo(request.route, body)).then((answer) => {
+        const delay = this.delays[request.route];
+        const pause = delay && new Promise((resolve) => setTimeout(resolve, delay));
+        void Promise.all([this.answerTo(request.route, body), pause]).then(([answer]) => {
           const status = typeof answer === 'number' ? answer : 200;
           Object.assign(request, { status, response: JSON.stringify(answer) });
           request.dispatchEvent(new Event('load'));
