@@ -322,21 +322,82 @@ describe('changes', () => {
     expect(document.activeElement?.className).toContain('grid-stack');
   });
 
-  it('saves at the next visit what it failed to save, and still shows', async () => {
-    const route = 'PUT /v1/dashboards/a%2Fb/payload';
-    stage.answers[route] = 500;
+  const save = 'PUT /v1/dashboards/a%2Fb/payload';
+
+  it('repeats a save that fails until it succeeds, also on another screen', async () => {
+    stage.answers[save] = 500;
     await stage.open();
     await deleteFirstWidget();
-    await stage.pass(1000);
     await stage.leave();
-    stage.answers[route] = {};
+    await stage.pass(20_000);
+    stage.answers[save] = {};
+    const { length } = stage.saves;
+    await stage.pass(60_000);
+    expect(stage.saves.slice(length)).toMatchObject([[{ title: 'agents' }]]);
+  });
+
+  it('repeats no save that has ended with the session', async () => {
+    stage.answers[save] = 500;
+    await stage.open();
+    await deleteFirstWidget();
+    await stage.leave();
+    stage.endSession();
+    stage.beginSession('second-session');
+    await stage.pass(60_000);
+    expect(stage.saves).toHaveLength(1);
+  });
+
+  it('shows the latest change after a slow save, though the screen was left between them', async () => {
+    stage.answers['GET /v1/dashboards'] = [stored([widget('calls'), widget('agents', 1), widget('talk', 2)])];
+    await stage.open();
+    stage.delays[save] = 8000;
+    await deleteFirstWidget();
+    await stage.leave();
+    await stage.open();
+    await deleteFirstWidget();
+    await stage.pass(20_000);
+    await rename('Ours');
+    expect(textsOf('widget-title')).toEqual(['talk']);
+    expect(stage.saves.at(-1)).toMatchObject([{ title: 'talk' }]);
+  });
+
+  it('saves a change to the dashboard that was shown, though another one comes first by then', async () => {
+    await stage.open();
+    await stage.leave();
+    stage.answers['GET /v1/dashboards'] = [stored([widget('talk')], 'other')];
+    stage.delays['GET /v1/dashboards'] = 3500;
+    await stage.open();
+    await deleteFirstWidget();
+    await stage.pass(5000);
+    expect(textsOf('widget-title')).toEqual(['talk']);
+    expect(stage.saves).toMatchObject([[{ title: 'agents' }]]);
+    expect(JSON.stringify(stage.bodiesOf('PUT /v1/dashboards/other/payload'))).not.toContain('agents');
+  });
+
+  it('shows a new name also when the dashboards were loaded before it was saved', async () => {
+    await stage.open();
+    stage.delays['PATCH /v1/dashboards/a%2Fb'] = 1000;
+    await rename('Ours');
+    await stage.leave();
+    await stage.open();
+    expect(screen.getByText('Ours')).toBeTruthy();
+  });
+
+  it('saves at the next visit what was refused, and still shows', async () => {
+    stage.answers[save] = 403;
+    await stage.open();
+    await deleteFirstWidget();
+    await stage.pass(60_000);
+    expect(stage.saves).toHaveLength(1);
+    await stage.leave();
+    stage.answers[save] = {};
     await stage.open();
     expect(textsOf('widget-title')).toEqual(['agents']);
     expect(stage.saves).toMatchObject([[{ title: 'agents' }], [{ title: 'agents' }]]);
   });
 
   it('asks again for a list that may be older than the last save', async () => {
-    const [list, save] = ['GET /v1/dashboards', 'PUT /v1/dashboards/a%2Fb/payload'];
+    const list = 'GET /v1/dashboards';
     const former = stage.answers[list];
     const answers: Record<string, (answer: unknown) => void> = {};
     const hold = (route: string) => {

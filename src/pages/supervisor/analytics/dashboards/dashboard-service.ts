@@ -77,15 +77,15 @@ export class DashboardService extends ResettableServiceBase {
   }
 
   updateDashboardName(name: string): Observable<void> {
-    return this.change((dashboard) =>
-      this.gateway.patchDashboard(dashboard.id, [{ op: 'replace', path: 'title', value: name }]).pipe(
-        map(() => {
-          dashboard.metadata = { ...dashboard.metadata, title: name };
-          this.dashboards.next(this.dashboards.value);
-          this.nameUpdateError.next(false);
-        }),
-      ),
+    return this.change(
+      this.dashboardId.value,
+      (id) => this.gateway.patchDashboard(id, [{ op: 'replace', path: 'title', value: name }]),
+      ({ metadata }) => ({ metadata: { ...metadata, title: name } }),
     ).pipe(
+      map(() => {
+        this.dashboards.next(this.dashboards.value);
+        this.nameUpdateError.next(false);
+      }),
       tap({
         error: (error) => {
           this.nameUpdateError.next(true);
@@ -95,13 +95,12 @@ export class DashboardService extends ResettableServiceBase {
     );
   }
 
-  updateDashboardPayload(payload: DashboardPayload): Observable<unknown> {
-    return this.change((dashboard) =>
-      this.gateway.updateDashboardPayload(dashboard.id, payload).pipe(
-        tap(() => {
-          dashboard.payload = payload;
-        }),
-      ),
+  /** Also when the dashboard is no longer shown. */
+  updateDashboardPayload(dashboardId: string, payload: DashboardPayload): Observable<unknown> {
+    return this.change(
+      dashboardId,
+      (id) => this.gateway.updateDashboardPayload(id, payload),
+      () => ({ payload }),
     ).pipe(tap({ error: (error) => this.logger.error('Failed to update dashboard payload', source, error) }));
   }
 
@@ -117,11 +116,21 @@ export class DashboardService extends ResettableServiceBase {
     return this.dashboards.value.find(({ id, payload }) => id === this.dashboardId.value && payload.data);
   }
 
-  /** What can't be read must not be overwritten. */
-  private change<Answer>(send: (dashboard: Dashboard) => Observable<Answer>): Observable<Answer> {
+  /** What can't be read must not be overwritten. When the answer comes, the list may have been loaded anew. */
+  private change<Answer>(
+    id: string | undefined,
+    send: (id: string) => Observable<Answer>,
+    changesOf: (dashboard: Dashboard) => Partial<Dashboard>,
+  ): Observable<Answer> {
+    const held = () => this.dashboards.value.filter((dashboard) => dashboard.id === id);
     return defer(() => {
-      if (!this.current) throw new Error('No dashboard is loaded.');
-      return send(this.current).pipe(finalize(() => this.endedChanges++));
+      if (!id || held().some(({ payload }) => !payload.data)) throw new Error('No dashboard is loaded.');
+      return send(id).pipe(
+        tap(() => {
+          for (const dashboard of held()) Object.assign(dashboard, changesOf(dashboard));
+        }),
+        finalize(() => this.endedChanges++),
+      );
     });
   }
 

@@ -1,19 +1,29 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   BehaviorSubject,
+  catchError,
   combineLatest,
+  debounce,
   defer,
+  EMPTY,
   filter,
+  groupBy,
   map,
+  merge,
+  mergeMap,
   type Observable,
+  retry,
   Subject,
   startWith,
   switchMap,
   take,
   tap,
+  timer,
 } from 'rxjs';
 import type { DashboardWidget, MetricDescriptor } from '#shared/contact-center/dashboard';
+import { growingPause } from '#shared/values/growing-pause';
 import { newGuid } from '#shared/values/new-guid';
 import { DataSourcesService } from '../catalogues/data-sources-service';
 import { WidgetsService } from '../catalogues/widgets-service';
@@ -24,6 +34,19 @@ import { RtdLogger } from '../rtd-logger';
 import { type GridWidgetItem, placeWidget, toGridItem } from './grid-widget-item';
 
 const source = 'DashboardGridService';
+const SAVE_GRID_DEBOUNCE_TIME = 1000;
+const longestPauseMs = 30_000;
+
+interface Change {
+  dashboardId: string;
+  items: GridWidgetItem[];
+}
+
+function waitAfter(error: Partial<HttpErrorResponse>, failures: number): Observable<unknown> {
+  const { status = NaN } = error;
+  if (status >= 500 || [0, 408, 429].includes(status)) return timer(growingPause(failures, longestPauseMs));
+  throw error;
+}
 
 export interface WidgetConfiguration extends Pick<MetricDescriptor, 'filters' | 'period'> {
   title: string;
@@ -41,8 +64,9 @@ export class DashboardGridService {
   private readonly loads = new Subject<GridWidgetItem[]>();
   private readonly creations = new Subject<GridWidgetItem>();
   private readonly deletions = new Subject<string>();
-  private readonly unsaved = new Subject<GridWidgetItem[]>();
-  private dashboardId?: string;
+  private readonly changes = new Subject<Change>();
+  private readonly departures = new Subject<void>();
+  private dashboardId = '';
   private hasUnsavedChanges = false;
 
   /** The latest layout for a new grid, and then each that is loaded. */
@@ -50,8 +74,6 @@ export class DashboardGridService {
   readonly widgetCount$ = this.layout.pipe(map(({ length }) => length));
   readonly createWidget$ = this.creations.asObservable();
   readonly deleteWidget$ = this.deletions.asObservable();
-  /** A layout that is shown in place of the loaded one, and has yet to be saved. */
-  readonly unsavedLayout$ = this.unsaved.asObservable();
 
   constructor() {
     this.logger.log('Initializing DashboardGridService', source);
@@ -72,6 +94,18 @@ export class DashboardGridService {
         takeUntilDestroyed(),
       )
       .subscribe((dashboard) => this.load(dashboard));
+    this.changes
+      .pipe(
+        groupBy(({ dashboardId }) => dashboardId),
+        mergeMap((changes) =>
+          changes.pipe(
+            debounce(() => merge(timer(SAVE_GRID_DEBOUNCE_TIME), this.departures)),
+            switchMap((change) => this.save(change)),
+          ),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.logger.log('Grid saved successfully', source));
   }
 
   createWidget({ title, version, type, datasource, filters, period }: WidgetConfiguration): void {
@@ -87,14 +121,26 @@ export class DashboardGridService {
   noteChange(items: GridWidgetItem[]): void {
     this.hasUnsavedChanges = true;
     this.layout.next(items);
+    this.changes.next({ dashboardId: this.dashboardId, items });
   }
 
-  saveGrid(items: GridWidgetItem[]): Observable<unknown> {
+  /** When the screen is left. */
+  saveAtOnce(): void {
+    this.departures.next();
+  }
+
+  /** Until it succeeds, is refused, or a newer one begins. */
+  private save({ dashboardId, items }: Change): Observable<unknown> {
     this.logger.log('Saving grid widgets', source, items);
     const widgets = items.flatMap((item) => this.toWidget(item));
-    return this.dashboards.updateDashboardPayload({ schemaVersion: 1, data: { widgets } }).pipe(
+    return this.dashboards.updateDashboardPayload(dashboardId, { schemaVersion: 1, data: { widgets } }).pipe(
+      retry({ delay: waitAfter }),
       tap(() => {
         if (items === this.layout.value) this.hasUnsavedChanges = false;
+      }),
+      catchError((error) => {
+        this.logger.error('Failed to save grid', source, error);
+        return EMPTY;
       }),
     );
   }
@@ -107,7 +153,7 @@ export class DashboardGridService {
   private load(dashboard: Dashboard): void {
     // A rename or a new visit publishes the layout that was last saved, which must not undo a newer one.
     if (this.hasUnsavedChanges && dashboard.id === this.dashboardId) {
-      this.unsaved.next(this.layout.value);
+      this.changes.next({ dashboardId: this.dashboardId, items: this.layout.value });
       return;
     }
     this.logger.log(

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type GridItemHTMLElement, GridStack } from 'gridstack';
-import { catchError, debounceTime, EMPTY, fromEvent, type Observable, Subject, switchMap, timer } from 'rxjs';
+import { debounceTime, fromEvent, type Observable, timer } from 'rxjs';
 import { RtdLogger } from '../rtd-logger';
 import { DashboardGridService } from './dashboard-grid-service';
 import { DragState } from './drag-state';
@@ -21,7 +21,6 @@ import { WidgetFrames } from './widget-frames';
 
 const LOG_SOURCE = 'DashboardGridComponent';
 const RESIZE_DEBOUNCE = 200;
-const SAVE_GRID_DEBOUNCE_TIME = 1000;
 const dragSetUpDelay = 500;
 const movingTime = 500;
 
@@ -48,7 +47,6 @@ export class DashboardGridComponent {
   private readonly logger = inject(RtdLogger);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = viewChild.required<ElementRef<HTMLElement>>('grid');
-  private readonly changes = new Subject<GridWidgetItem[]>();
   private ignored: 'added' | 'all' | undefined;
 
   constructor() {
@@ -63,17 +61,16 @@ export class DashboardGridComponent {
     });
     grid.on('dragstart dragstop', ({ type }: Event) => this.dragState.set(type === 'dragstart'));
     scrollOnlyAtTheEdge();
-    this.startSaving();
     this.applyCellHeight(grid);
     this.follow(fromEvent(window, 'resize').pipe(debounceTime(RESIZE_DEBOUNCE)), () => this.applyCellHeight(grid));
     this.follow(fromEvent<KeyboardEvent>(grid.el, 'keydown'), (event) => this.moveByKey(grid, event));
     this.follow(this.gridService.gridWidgets$, (items) => items.length > 0 && this.load(grid, items));
-    this.follow(this.gridService.unsavedLayout$, (items) => this.changes.next(items));
     this.follow(this.gridService.deleteWidget$, (id) => this.remove(grid, id));
     this.follow(this.gridService.createWidget$, (item) => this.add(grid, item));
     this.destroyRef.onDestroy(() => {
       grid.offAll().destroy(false);
       this.dragState.set(false);
+      this.gridService.saveAtOnce();
     });
   }
 
@@ -81,29 +78,10 @@ export class DashboardGridComponent {
     stream.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(handle);
   }
 
-  /** When the screen is left, a change that still waits is saved at once, and a running save goes on. */
-  private startSaving(): void {
-    this.changes
-      .pipe(
-        takeUntilDestroyed(this.destroyRef),
-        debounceTime(SAVE_GRID_DEBOUNCE_TIME),
-        switchMap((items) =>
-          this.gridService.saveGrid(items).pipe(
-            catchError((error) => {
-              this.logger.error('Failed to save grid', LOG_SOURCE, error);
-              return EMPTY;
-            }),
-          ),
-        ),
-      )
-      .subscribe(() => this.logger.log('Grid saved successfully', LOG_SOURCE));
-  }
-
   private onChange(grid: GridStack): void {
     const saved = grid.save(false) as GridWidgetItem[];
     const items = saved.map(({ id, x, y, w, h, selector, input }) => ({ id, x, y, w, h, selector, input }));
     this.gridService.noteChange(items);
-    this.changes.next(items);
   }
 
   private load(grid: GridStack, items: GridWidgetItem[]): void {
