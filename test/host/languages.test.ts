@@ -31,6 +31,15 @@ test('speaks the language of the system, then each one that is chosen, and the l
   expect(await buttonText(restarted.page)).toBe(textsOf('it-IT').AUTHENTICATION.SIGN_IN);
 });
 
+test('without the language of the system among those offered, the list shows it until another is chosen', async () => {
+  const { page } = await openFirstScreen({ env: { LANG: 'en_US.UTF-8' }, args: ['--languages=de-DE'] });
+  const list = page.locator('select');
+  expect((await list.locator('option:checked').innerText()).trim()).toBe('English (United States)');
+  await list.press('ArrowDown');
+  await expect.poll(() => buttonText(page)).toBe(delivered);
+  expect(await list.locator('option').allInnerTexts()).toEqual(['Deutsch']);
+});
+
 test.each(['down', 'slow', '500', 'nonsense'] as const)(
   'with the localization service %s the delivered texts serve, and its own once it is back',
   async (kind) => {

@@ -21,7 +21,12 @@ const names: Record<string, string | undefined> = {
 @Component({
   selector: 'select[appLanguageSelect]',
   template: `
-    @for (tag of languageService.getAvailableLanguages(); track tag) {
+    @if (!offered.includes(current())) {
+      <option selected hidden disabled [value]="current()" [lang]="current()">
+        {{ names[current()] ?? current() }}
+      </option>
+    }
+    @for (tag of offered; track tag) {
       <option [value]="tag" [lang]="tag" [selected]="tag === current()">{{ names[tag] ?? tag }}</option>
     }
   `,
@@ -33,8 +38,12 @@ export class LanguageSelect {
   private readonly failures = inject(FailureReporter);
   private change?: Subscription;
 
-  protected readonly languageService = inject(CORE_API).languageService;
-  protected readonly current = toSignal(this.languageService.language$);
+  private readonly languageService = inject(CORE_API).languageService;
+  /** The language in use may be missing. Without it, the first of them would seem chosen already. */
+  protected readonly offered = this.languageService.getAvailableLanguages();
+  protected readonly current = toSignal(this.languageService.language$, {
+    initialValue: this.languageService.getCurrentLanguage(),
+  });
   protected readonly names = names;
 
   /** Outlives the screen; only a later choice abandons it. */
