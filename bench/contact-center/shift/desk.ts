@@ -84,10 +84,18 @@ export class Desk {
     return [...this.wrongStatuses, ...this.ledger.differences(await this.center())];
   }
 
-  /** Those that tell of a failure wait for the agent. */
-  async closeToasts(): Promise<void> {
-    await this.host.evaluate(`document.querySelectorAll('strell-toast button').forEach((button) => button.click())`);
-    await this.host.locator('strell-toast').first().waitFor({ state: 'detached' });
+  /**
+   * Those that tell of a failure wait for the agent, and the same failure again would only keep its toast.
+   * @returns How many have told of a failure.
+   */
+  async closeToasts(): Promise<number> {
+    const closeAll = `{
+      const toasts = document.querySelectorAll('strell-toast');
+      for (const toast of toasts) toast.querySelector('button:last-child').click();
+      toasts.length === 0;
+    }`;
+    await until('a screen without toasts', () => this.host.evaluate<boolean>(closeAll));
+    return this.refusals();
   }
 
   /** How many toasts have told of a failure. */
@@ -99,7 +107,7 @@ export class Desk {
   async press(name: string, next: Locator): Promise<void> {
     let before: number;
     do {
-      before = await this.refusals();
+      before = await this.closeToasts();
       await this.button(name).click();
       await until(`what "${name}" leads to`, async () => (await next.isVisible()) || (await this.refusals()) > before);
     } while (!(await next.isVisible()));

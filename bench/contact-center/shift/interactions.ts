@@ -105,7 +105,7 @@ async function closeChat(desk: Desk, id: string, button: string, pause: Pause) {
   await host.click('#content-tab');
   await resendFailedLines(desk);
   await host.click('#classification-tab');
-  const before = await desk.refusals();
+  const before = await desk.closeToasts();
   await pause();
   await desk.button(button).click();
   await host.locator(`[id="${id}"]`).waitFor({ state: 'detached' });
@@ -165,7 +165,7 @@ const answer = (button: 'Reply' | 'Forward'): Work => ({
     const notes = desk.write('Wrote about');
     await host.fill(notesField, notes);
     await pause();
-    const before = await desk.refusals();
+    const before = await desk.closeToasts();
     await desk.close();
     ledger.classifications.push({ id, text: notes, isInDoubt: (await desk.refusals()) > before });
   },
