@@ -14,6 +14,8 @@ import { installSubscriptionRegistry } from './subscriptions/subscription-regist
 
 /** The load order. No module does anything when it is imported. */
 async function main(): Promise<void> {
+  // The terminal may close before the application does.
+  for (const output of [process.stdout, process.stderr]) output.on('error', () => {});
   if (!app.commandLine.includes('--enable-logging')) logger.muteConsole();
   const appStartupOptions = getStartupOptions(app.commandLine);
   app.once('open-url', (event, link) => {

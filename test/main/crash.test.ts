@@ -72,3 +72,13 @@ test('only logs network errors, spawn errors and rejections', async () => {
   expect(product.log()).toMatch(/Exiting.*"isAppCrashing":false/);
   expect(product.log()).toMatch(/unhandledRejection.*nobody listens/);
 });
+
+test('goes on when nobody takes its output any more', async () => {
+  const product = await start();
+  for (const output of [product.process.stdout, product.process.stderr]) output?.destroy();
+  await provoke(product, 'process.stdout.write("a"); process.stderr.write("b"); Promise.reject(new Error("written"))');
+  await expect.poll(() => product.log()).toContain('written');
+
+  expect(await product.quit()).toBe(0);
+  expect(product.log()).not.toContain('"isAppCrashing":true');
+});
