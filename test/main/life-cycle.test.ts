@@ -105,6 +105,17 @@ test('a start while the application ends is left to begin anew', async () => {
   expect(await product.exited).toBe(0);
 });
 
+test('a terminal that closes, and says so twice, lets it end in order', async () => {
+  const product = await startProduct({ program });
+  // The host has half a second for its farewells.
+  await product.notify('app:quit-notice-wanted', true);
+  product.process.kill('SIGHUP');
+  await vi.waitUntil(() => product.log().includes('Platform.quit called'), { timeout: 45_000, interval: 5 });
+  product.process.kill('SIGHUP');
+
+  expect(await product.exited).toBe(0);
+});
+
 test('closing the window ends everything in order, with the last setting written and the page told', async () => {
   const product = await startProduct({
     program,

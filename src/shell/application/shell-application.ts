@@ -24,6 +24,8 @@ import { startCopy } from './start-copy';
 
 type Manifest = { productName?: string; version?: string };
 
+const hangingAfterMs = 15_000;
+
 /** The rest of the shell, which the application starts. */
 export interface Facilities {
   windows: WindowList;
@@ -173,13 +175,17 @@ export class ShellApplication extends Emitter<ApplicationEvents> implements Appl
 
   private async start(meanwhile?: () => Promise<unknown>): Promise<void> {
     this.watchExit();
-    for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-      // The same signal again ends a process that doesn't want to.
-      process.once(signal, () => {
-        this.isEndedBySignal = true;
-        this.quit();
-      });
-    }
+    const quit = () => {
+      this.isEndedBySignal = true;
+      this.quit();
+    };
+    // The same signal again ends a process that doesn't want to.
+    process.once('SIGINT', quit).once('SIGTERM', quit);
+    // But a terminal that closes sends its own twice, and then nobody is left to end what hangs.
+    process.on('SIGHUP', () => {
+      setTimeout(() => this.exit(1), hangingAfterMs).unref();
+      if (!this.isEndedBySignal) quit();
+    });
     const { CHROMIUM_PATH } = process.env;
     if (CHROMIUM_PATH)
       this.keepEnvironment('CHROMIUM_PATH', CHROMIUM_PATH.includes('/') ? resolve(CHROMIUM_PATH) : CHROMIUM_PATH);
