@@ -23,8 +23,15 @@ const configuration = `<channel name="xfce4-panel" version="1.0">
   </property>
 </channel>`;
 
+/** They mount folders in the user's home, which could then not be removed. */
+const mounting = ['org.freedesktop.portal.Desktop', 'org.gtk.vfs.Daemon'];
+
 /** Gives the user a session bus, for all that is started from now on. Like the panel, it ends with their home. */
 export async function startSessionBus(home: Home): Promise<void> {
+  const services = join(home.data, 'dbus-1/services');
+  mkdirSync(services, { recursive: true });
+  for (const name of mounting)
+    writeFileSync(join(services, `${name}.service`), `[D-BUS Service]\nName=${name}\nExec=/bin/false`);
   const args = ['--session', '--print-address', `--address=unix:path=${home.temp}/bus`];
   const bus = spawn('dbus-daemon', args, { env: home.env, stdio: ['ignore', 'pipe', 'ignore'] });
   const [address] = await once(bus.stdout, 'data');
