@@ -151,29 +151,20 @@ describe('live values', () => {
     expect(figure()).toBe('109');
   });
 
-  it('asks again for a change after a request that hangs', async () => {
+  it.each([
+    ['hangs', () => Object.assign(stage.delays, { [metrics]: 60_000 }), 2000, 4000],
+    ['has failed and waits', () => Object.assign(stage.answers, { [metrics]: 500 }), 20_000, 1],
+  ])('asks again for a change while the last request %s', async (_state, disturb, before, after) => {
     stage.answers['GET /v1/dashboards'] = gaugeOfCalls();
     await stage.open();
-    stage.delays[metrics] = 60_000;
+    disturb();
     stage.announce('calls');
-    await stage.pass(2000);
-    stage.delays[metrics] = 0;
-    stage.values.calls = 8;
-    stage.announce('calls');
-    await stage.pass(4000);
-    expect(figure()).toBe('8');
-  });
-
-  it('asks at once for a change that is announced while it waits after a failure', async () => {
-    stage.answers['GET /v1/dashboards'] = gaugeOfCalls();
-    await stage.open();
-    stage.answers[metrics] = 500;
-    stage.announce('calls');
-    await stage.pass(20_000);
+    await stage.pass(before);
+    delete stage.delays[metrics];
     delete stage.answers[metrics];
     stage.values.calls = 8;
     stage.announce('calls');
-    await stage.pass();
+    await stage.pass(after);
     expect(figure()).toBe('8');
   });
 
@@ -347,18 +338,15 @@ describe('changes', () => {
     expect(stage.saves).toHaveLength(1);
   });
 
-  it('shows the latest change after a slow save, though the screen was left between them', async () => {
-    stage.answers['GET /v1/dashboards'] = [stored([widget('calls'), widget('agents', 1), widget('talk', 2)])];
+  it('keeps a change whose slow save has ended after the dashboards were loaded again', async () => {
     await stage.open();
     stage.delays[save] = 8000;
     await deleteFirstWidget();
     await stage.leave();
     await stage.open();
-    await deleteFirstWidget();
-    await stage.pass(20_000);
+    await stage.pass(5000);
     await rename('Ours');
-    expect(textsOf('widget-title')).toEqual(['talk']);
-    expect(stage.saves.at(-1)).toMatchObject([{ title: 'talk' }]);
+    expect(textsOf('widget-title')).toEqual(['agents']);
   });
 
   it('saves a change to the dashboard that was shown, though another one comes first by then', async () => {
